@@ -237,7 +237,7 @@ Value settleRanked(Value& player, World& world, int number, const std::vector<Re
   return {{"arena_info", infoOf(player, world)}};
 }
 
-// Refuses unless that one was found for the player.
+// Refuses unless this rival was found for the player.
 int foundRival(const Value& player, const Value& enemyID) {
   const int number = numberOf(enemyID);
   if (number != seasonOf(player)["rival"].toInt()) throw Refusal{matchIsOver};

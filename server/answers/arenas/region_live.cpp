@@ -7,8 +7,9 @@
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
 
-// The one live match, as the field "region_room": both say that they are ready, choose their teams
-// by turns, and then the server fights. The server also chooses for a player who lets a turn pass.
+// The one live match, as the field "region_room": both say that they are ready and take turns
+// choosing their teams, and then the server fights. The server also chooses for a player who lets a
+// turn pass.
 namespace server::region {
 using vyn::draftTurnCount, vyn::draftTurns, vyn::mid;
 

@@ -36,7 +36,7 @@ void enterLamplighters(Value& player, int64_t now) {
   enterGuild(player, card, {7, 1, 2, 3, 4, 5, 6, 9, 10, 11, 22, 23}, now);
 }
 
-// A save may name a guild and know no more of it.
+// A save may have the guild's id without its record.
 const AsTimePasses namedGuild{[](Value& player, int64_t now) {
   if (!isInGuild(player) || player["guild"]["guild_id"] == player["guild_id"]) return;
   const std::optional<int> number = numberOfGuild(player["guild_id"]);

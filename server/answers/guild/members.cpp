@@ -224,7 +224,7 @@ const Registered<AtNewWeek> partings{{[](Value& player, World& world, int64_t) {
   plan(player, "mate_leaves", world.now() + 3600, {});
 }}};
 
-// Strangers knock now and then. Where the player is no officer, the officers see to them.
+// Strangers apply now and then. If the player isn't an officer, the officers deal with them.
 const Registered<EachSecond> strangers{{[](Value& player, World& world) {
   if (!isInGuild(player) || !vyn::isOfficer(player["guild_job"].toInt())) return;
   const int64_t due = player["guild_next_applicant"].integer(), wait = due - world.now();

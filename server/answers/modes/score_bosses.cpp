@@ -101,7 +101,7 @@ class BossDay {
     if (!isWorld()) return vyn::nth(bosses, type_ == vyn::CampaignType::NIAN_BOSS ? 1 : 2);
     return vyn::inTurn(bosses, day);
   }
-  // A fight with that one may have been under way when the day turned, but only one.
+  // A fight with yesterday's boss may have been under way when the day turned, but only one.
   bool isOfYesterday(int boss) const {
     const int64_t today = dayOf(world_.now());
     return boss == bossOf(today - 1) && world_.now() < startOfDay(today) + maxFightSeconds &&

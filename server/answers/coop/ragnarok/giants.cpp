@@ -261,7 +261,7 @@ GiantRoom giantRoomOf(World& world) { return GiantRoom(Room(world, giantRoom)); 
 
 }  // namespace
 
-// Whoever was thrown out of a fight that isn't over comes back to it.
+// A player whose game was interrupted comes back to a fight that isn't over.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
   Value fight = playableDetails(world, Activities::Ragnarok)["fight"];
   Room::leave(world, giantRoom);

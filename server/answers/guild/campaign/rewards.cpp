@@ -71,7 +71,7 @@ Value awardInfo(const Value& player, int item) {
           {"apply_member", members}};
 }
 
-// Of all chapters, since an application ends the one before wherever that was.
+// Lists those of all chapters, since an application replaces the last one in whichever chapter.
 Value awardLists(const Value& player, int64_t now) {
   Value awards = Value::list(), own = Value::record();
   for (int item : allRewards()) {

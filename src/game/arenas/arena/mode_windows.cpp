@@ -106,7 +106,7 @@ class ArenaModeScheduleWindow : public BaseWindow {
 };
 WINDOW(ArenaModeScheduleWindow)
 
-// Which of the `heros` leads. `callback` gets `params` with that one's leader_id.
+// Which of the `heros` leads. `callback` gets `params` with the chosen hero's id as leader_id.
 class ArenaModeSelectLeadWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     constexpr float pitch = 130;

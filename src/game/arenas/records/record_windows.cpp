@@ -60,7 +60,7 @@ const Registered<RecordKind> arenaRecordKind{{.type = CampaignType::ARENA,
                                               .showData = replayArenaRecord<true>,
                                               .showOpponent = showArenaOpponent}};
 
-// A fight that somebody has shared in the chat. `isAttack` and `win` are told from that one's side.
+// A fight that somebody has shared in the chat. `isAttack` and `win` are the sharer's.
 class ArenaShareWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value report = params["report"];

@@ -80,7 +80,7 @@ class PlayoffsVsRoundWindow : public BaseWindow {
 };
 WINDOW(PlayoffsVsRoundWindow)
 
-// Both choose their teams by turns. After the last one it plays the match.
+// Both take turns choosing their teams. After the last one it plays the match.
 class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
   using Units = std::vector<Ref<Unit>>;
 

@@ -32,7 +32,8 @@ class RegionSeason {
   int number_;
 };
 
-// In a live match the sides choose by turns. The notice's `stage` counts the turns that are over.
+// In a live match the sides take turns choosing. The notice's `stage` counts the turns that are
+// over.
 struct DraftTurn {
   bool isOfSideA;
   size_t heroes;  // none: it is the pet's turn

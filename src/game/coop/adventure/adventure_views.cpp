@@ -52,7 +52,7 @@ void AdventureWindow::startTimeCount(int eventId) {
     if (end > serverTime().getServerTime()) return;
     timer_.cancel();
     toast(tr("ADVENTURE_END"));
-    closeWindow(WindowName::SelectTeamWnd);  // it would lead into a fight that counts no more
+    closeWindow(WindowName::SelectTeamWnd);  // it would lead into a fight that no longer counts
     endEvent();
     close();
   });

@@ -22,8 +22,8 @@
 namespace vyn {
 namespace {
 
-// When the running fight ends, or 0 without one. Whoever was thrown out of it comes back without
-// paying again.
+// When the running fight ends, or 0 without one. A player whose game was interrupted comes back
+// without paying again.
 int64_t fightEnd() {
   const Value& fight = activityList().details(Activities::Ragnarok)["fight"];
   if (!fight) return 0;

@@ -23,9 +23,9 @@ struct GuildButton {
 // The `refusal` of a Feature that is only for members.
 std::string guildRefusal();
 
-// With all that was opened over it.
+// Closes the window with all that was opened over it.
 void closeWithAllAbove(BaseWindow& window);
-// A member may be thrown out at any time. The window then closes in that way.
+// A member may be thrown out at any time. The window then closes with all that is over it.
 void closeOnGuildLoss(BaseWindow& window);
 
 // Fills the place with a guild's emblem. A name that isn't plain gives the first one.

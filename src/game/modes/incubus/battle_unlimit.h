@@ -12,7 +12,7 @@ namespace vyn {
 //
 //   id              a row of the incubus table
 //   herosA          the bench, and supportHeros who refill it
-//   partner, guard  table ids: who is defended, and the two who bring that one
+//   partner, guard  table ids: who is defended, and the two who bring them
 //   drops           what monsters carry, by their table id
 //   isAwakeTwice    a trial of the second awakening: no missions, and only a win is reported
 class BattleUnlimit : public BaseScene, private FightHost {

@@ -99,7 +99,7 @@ size_t placeOf(const Value& list, const char* field, int64_t number) {
   return place;
 }
 
-// Answers how many a full stack had no room for.
+// Returns how many a full stack had no room for.
 int64_t changeItem(Value& player, int item, int64_t change) {
   Value& items = player.edit("items");
   const size_t place = placeOf(items, "table_id", item);

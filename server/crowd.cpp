@@ -49,11 +49,11 @@ std::vector<Crowd::Deed> Crowd::latest(int64_t after, int64_t now, int most) con
   return deeds;
 }
 
-SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t harm) {
+SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t damage) {
   int fallen = 0;
   for (int64_t life : lives) {
-    if (harm < life) return {fallen, life - harm};
-    harm -= life;
+    if (damage < life) return {fallen, life - damage};
+    damage -= life;
     ++fallen;
   }
   return {fallen, 0};

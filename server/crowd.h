@@ -36,14 +36,14 @@ struct Crowd {
   std::vector<Deed> latest(int64_t after, int64_t now, int most) const;
 };
 
-// Somebody whom all players bring down together, life by life. `harm` is what the player and the
+// Somebody whom all players bring down together, life by life. `damage` is what the player and the
 // others have done so far:
 //
 //   const SharedBoss foe = bossAfterDamage(lives, own + others.count(world.now()) * blow);
 struct SharedBoss {
-  int fallen;    // so many lives are over
+  int fallen;    // how many lives are over
   int64_t left;  // of the one that is fought now; 0 when none is left
 };
-SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t harm);
+SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t damage);
 
 }  // namespace server

@@ -119,7 +119,7 @@ int64_t dayOfFight(const World& world, const Value& result) {
 
 BegunFight fightFromResult(Value& player, const FightPlan& plan) {
   Value team = teamOfRequest(plan.team);
-  // Some results name the pet that fought, also when it was hired.
+  // Some results name the pet that fought, even if it was hired.
   if (team.has("rent_pet_id")) team.remove("pet_id");
   checkFormation(player, team, plan.rules);
   return {plan.campaignType, plan.stage, 0, team, plan.kept};

@@ -13,9 +13,9 @@
 volatile std::sig_atomic_t isToldToEnd = 0;
 
 // serve [--commands] [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
-// Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
-// many seconds for an answer, as servers far away do. With --commands it obeys what developers
-// type into the chat. It ends when whoever has started it does.
+// Serves the game on this machine: web requests on PORT, chat on the port after it. Each answer
+// takes SECONDS, as if the server were far away. With --commands it obeys what developers type into
+// the chat. It ends together with the process that has started it.
 int main(int count, char** arguments) {
   const pid_t starter = getppid();
   const bool takesCommands = count > 1 && std::string_view(arguments[1]) == "--commands";

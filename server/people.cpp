@@ -10,7 +10,7 @@ namespace {
 
 int home = firstHome;
 
-// Neighbours take these levels in turn, each so many above the one before.
+// Neighbours take these levels in turn, each seven above the one before.
 constexpr int lowestLevel = 20, levels = 81, levelStep = 7;
 
 const char* firstWord(int number) {
@@ -19,7 +19,7 @@ const char* firstWord(int number) {
   return words[number % 8];
 }
 
-// No two numbers have the same.
+// No two numbers share a name.
 std::string nameOfOther(int number) {
   constexpr const char* firsts[] = {
       "Lantern", "Silver", "Quiet", "Brave",  "Misty", "Amber",  "North", "Velvet",

@@ -28,7 +28,7 @@ std::optional<engine::Value> recordIn(const std::string& path) {
   return state && state->isRecord() ? state : std::nullopt;
 }
 
-// Answers the new name; what was moved aside earlier stays.
+// Returns the new name; what was moved aside earlier stays.
 std::string moveAside(const std::string& path) {
   std::string aside = path + ".damaged";
   for (int number = 2; std::filesystem::exists(aside); ++number) {

@@ -91,8 +91,8 @@ void exchangeStars(Value& player) {
   player.set(blue, player[red]).set(red, reds).set(done, 1);
 }
 
-// These two reckon their day from the one on which they began. Kept, the old count would stand
-// still.
+// These two events now count their days from the one on which they began. An old count that was
+// kept would never change.
 void forgetDayCounts(Value& player) {
   for (int activity : {vyn::Activities::QuilletTravel, vyn::Activities::PARTY}) {
     const std::string id = std::to_string(activity);

@@ -21,7 +21,7 @@ std::string lowerCase(std::string_view text) {
   return lower;
 }
 
-// Answers what stands before the mark, and moves `text` behind it.
+// Returns what stands before the mark, and moves `text` past it.
 std::string_view cut(std::string_view& text, std::string_view mark) {
   size_t end = std::min(text.find(mark), text.size());
   std::string_view before = text.substr(0, end);
@@ -113,10 +113,10 @@ std::optional<Request> takeRequest(std::string& bytes) {
   request.method = cut(line, " ");
   std::string_view address = cut(line, " ");
   request.path = engine::urlDecode(cut(address, "?"));
-  if (!line.starts_with("HTTP/1.")) throw std::runtime_error("this is no HTTP/1.1");
+  if (!line.starts_with("HTTP/1.")) throw std::runtime_error("the request isn't HTTP/1.1");
   request.headers = headersOf(head);
   if (request.headers.contains("transfer-encoding"))
-    throw std::runtime_error("a body needs its length");
+    throw std::runtime_error("the body has no Content-Length");
 
   size_t length =
       static_cast<size_t>(std::max<int64_t>(0, number(request.header("content-length"), 0)));

@@ -152,7 +152,7 @@ bool isBefore(std::string_view key, std::string_view login) {
   return !key.starts_with(run) || std::pair(key.size(), key) < std::pair(login.size(), login);
 }
 
-// The question itself: JSON in the field "payload", packed or not, or the fields of an upload.
+// The message itself: JSON in the field "payload", compressed or not, or the fields of an upload.
 std::optional<Value> questionIn(const std::map<std::string, std::string>& fields) {
   auto payload = fields.find("payload");
   if (payload != fields.end()) {
@@ -310,7 +310,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   return refused({cannotSave});
 }
 
-// Answers whether there were any.
+// Returns whether there were any.
 bool World::tellNews(int mid, const std::string& key, Value& reply) {
   if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {  // it tells everything itself
     client_.known = player;

@@ -26,7 +26,7 @@ class SaveFileTest : public testing::Test {
 };
 
 // A kill between two steps, or a full disk, leaves one of the two files.
-TEST_F(SaveFileTest, TheSpareCopyTakesThePlaceOfAFileThatIsGoneOrDamaged) {
+TEST_F(SaveFileTest, TheBackupCopyTakesThePlaceOfAFileThatIsGoneOrDamaged) {
   EXPECT_TRUE(file.load().empty());
   ASSERT_TRUE(file.save({{"crystal", 7}}));
   ASSERT_TRUE(file.save({{"crystal", 77'777}}));

@@ -29,7 +29,7 @@ class FrameIndex {
       }
     }
   }
-  // Makes sure that the frame can be shown. Answers whether there is one.
+  // Makes sure that the frame can be shown. Returns whether there is one.
   bool load(std::string_view frame) const {
     if (pictures().frame(frame)) return true;
     auto found = sheets_.find(std::string(frame));

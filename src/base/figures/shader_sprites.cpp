@@ -17,7 +17,7 @@ ColoredSprite::ColoredSprite(std::string_view name) : Sprite(name) { show(color_
 
 void ColoredSprite::show(const Channels& color) {
   setMaterial(material("colored_sprite", "colordelta", {color[0], color[1], color[2], 1}));
-  // The alpha belongs to the node, so that opacity() answers it.
+  // The alpha belongs to the node, so that opacity() returns it.
   Sprite::setOpacity(static_cast<uint8_t>(color[3] * 255 + 0.5f));
 }
 

@@ -121,7 +121,7 @@ void makeFiles(Object& owner, std::function<void()> made) {
             bringUpToDate(opened.try_emplace(table.file, folder + table.file).first->second, table);
           }
         } catch (const std::exception&) {
-          // It goes wrong in init() as well, which tells the player.
+          // Then init() fails as well, and tells the player.
         }
         return true;
       },

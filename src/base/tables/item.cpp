@@ -63,7 +63,7 @@ bool ItemTable::liesInBag(int id) const {
 }
 
 int64_t ItemTable::room(int id, int64_t held) const {
-  const bool isLimited = has(id) && stack(id) > 0;  // money and heroes are no items
+  const bool isLimited = has(id) && stack(id) > 0;  // money and heroes aren't items
   return isLimited ? std::max<int64_t>(stack(id) - held, 0) : INT64_MAX;
 }
 

@@ -33,7 +33,7 @@ std::vector<Piece> readPieces(std::string_view text) {
   return pieces;
 }
 
-// Nothing for a field that is no colour, which is told on the console.
+// Nothing for a field that isn't a colour, which is logged.
 std::optional<Color> readColor(std::string_view field) {
   const std::optional<Color> color = field.size() == 6 ? hex2color4b(field) : std::nullopt;
   if (!color) console("Wrong color params.");

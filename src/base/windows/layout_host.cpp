@@ -14,7 +14,7 @@
 namespace vyn {
 namespace {
 
-// "ffffffff,2": the outline's colour and width. Answers whether the text says both.
+// "ffffffff,2": the outline's colour and width. Returns whether the text says both.
 bool outline(Label& label, std::string_view written) {
   size_t comma = written.find(',');
   std::optional<Color> color = hex2color4b(written.substr(0, comma), true);

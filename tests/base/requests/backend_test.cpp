@@ -55,7 +55,7 @@ class BackendTest : public testing::Test {
   void TearDown() override { endRun(); }
 
   void request(int mid, Value params = {}) { backend().request(mid, params, callback); }
-  // Asks for the arena, and answers the steps that this reply led to.
+  // Asks for the arena, and returns the steps that this reply led to.
   std::vector<std::string> stepsAfter(HttpReply reply) {
     steps.clear();
     server.on(mid::LOAD_ARENA, reply);

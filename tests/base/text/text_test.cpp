@@ -66,7 +66,7 @@ TEST(TableMerge, KeepsWhatTheSourceDoesNotHave) {
   EXPECT_EQ(target, (engine::Value{{"a", {{"b", 3}, {"c", 2}}}, {"d", 4}, {"e", {{"f", 6}}}}));
 }
 
-TEST(Text, PartsThousands) {
+TEST(Text, SeparatesThousands) {
   for (auto [number, text] :
        std::initializer_list<std::pair<int64_t, const char*>>{{0, "0"},
                                                               {999, "999"},

@@ -21,7 +21,7 @@ class LayoutHostTest : public WindowTest {
   }
 };
 
-// Draws a label and answers the colours of its letters and what lies around them.
+// Draws a label and returns the colours of its letters and what lies around them.
 std::vector<Color> colorsOf(Node& node) {
   Canvas canvas({400, 100});
   node.visit(canvas, {}, {});

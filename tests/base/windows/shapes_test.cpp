@@ -289,7 +289,7 @@ TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {
       passTime(0.2);
       EXPECT_FALSE(isOpen(window));
     }
-    tapAt(at);  // what is no way back waits
+    tapAt(at);  // a button that doesn't lead back waits
     EXPECT_EQ(taps, 0);
     passTime(0.2);
     open("behind");

@@ -8,7 +8,7 @@ using vyn::CatchGame;
 
 namespace {
 
-// What a reply tells of the record.
+// The part of the record that replies have.
 Value told(const Value& record, Value reply = Value::record()) {
   for (const char* field : {"challenge_times", "inf_score", "point"}) {
     reply.set(field, record[field].integer());

@@ -26,7 +26,7 @@ class SavedRun {
   struct Setup {
     EventModel& event;
     // The field of the event's details that holds the run whose end the server waits for, or 0.
-    // Where the server doesn't tell, what the device has kept counts.
+    // Where the server doesn't send it, what the device has kept counts.
     std::string place;
     std::string name;  // on the device
     // Sends the end. `done` gets the server's reply, or none when there was nothing to send.

@@ -85,7 +85,7 @@ Value starsOf(const Value& map) {
           {"star_award", map["star_award"]}};
 }
 
-// The stages are told when the map is entered.
+// The stages are sent when the map is entered.
 const Registered<ServedActivity> feastMap{
     {.id = Activities::CHOCOLATE,
      .tell = [](Value& details, const Value&,

@@ -1,5 +1,5 @@
 // The lantern regatta. Each rival has a best time, rowed on one of the days, and is slower on the
-// others or rests; so the board of the whole event and those of its days tell the same.
+// others or rests; so the board of the whole event and those of its days agree.
 
 #include <algorithm>
 #include <cmath>

@@ -117,7 +117,7 @@ ANSWER(mid::FIREWORK_SEND) {
   return nightNow(world);
 }
 
-// The region hears of some.
+// Some are announced to the region.
 const Registered<PrizeAnnouncer> launches{
     {.activity = vyn::Activities::FIREWORK, .prize = [](const Crowd::Deed& launched) -> Value {
        return {{"fire_type", typeOf(launched)}};

@@ -33,7 +33,7 @@ void CatchGame::change(const std::function<void(Value& record)>& change) {
                                [&](Value& details) { change(details.edit(setup.record)); });
 }
 
-// Each reply tells what it has changed of these.
+// A reply has only the fields that have changed.
 void CatchGame::keep(const Value& reply) {
   change([&reply](Value& record) {
     for (const char* field : {"challenge_times", "inf_score", "point"}) {

@@ -32,7 +32,7 @@ class CatchGame {
     // Translations: what is asked and said when there is a ticket, and the rules.
     std::string ticketQuestion, ticketTip, rule, ruleTitle;
     std::string ruleWindow = "new_text_rule";            // shows them
-    std::string ruleCaption = "SPRINGLOGIN_RULE_TITLE";  // of the button that tells them
+    std::string ruleCaption = "SPRINGLOGIN_RULE_TITLE";  // of the button that opens them
     std::string view, endlessView;                       // pictures of both kinds of run
     // Of the guide. `pictures` and `captions` are followed by the page's number.
     std::string guideTitle, pictures, captions;
@@ -50,12 +50,12 @@ class CatchGame {
 
   // -- How it stands
 
-  // 1 while the event's games are open, as its own reply says, or else the calendar. What was told
-  // holds until the event enters its next phase.
+  // 1 while the event's games are open, as the last reply says, or else the calendar. That reply
+  // counts until the event enters its next phase.
   int stage() const;
   void takeStage(const Value& reply);
   int challengeTimes() const { return record()["challenge_times"].toInt(); }
-  const Value& points() const { return record()["point"]; }  // nothing while they aren't told
+  const Value& points() const { return record()["point"]; }  // nothing until the server sends them
   static int runsForFreeOne();
   int unlimitedRuns() const;  // that are free now
   int runsToGo() const;       // until there is one
@@ -75,8 +75,8 @@ class CatchGame {
   void end(int mode, int score, int levelsCleared, Done done, Show show = Show::ByCaller);
   // The same for the window that shows it, over which the result then lies.
   void finish(BaseWindow& field, int mode, int score, int levelsCleared);
-  // A run whose end the server hasn't heard is ended with these points before the next one, or when
-  // the program comes back.
+  // A run whose end hasn't reached the server is ended with these points before the next one, or
+  // when the program comes back.
   void keep(int mode, int score, int levelsCleared) {
     run_.keep(Value::list({mode, score, levelsCleared}));
   }
@@ -92,7 +92,7 @@ class CatchGame {
   Request<> rank{event, setup.requests.rank, {}};
   void openRanks(BaseWindow& asker);  // when the reply is there
 
-  // What a reply to one of these, or to another message of the event, tells of the points and runs.
+  // Keeps the points and runs that a reply has, to one of these or to another request of the event.
   void keep(const Value& reply);
 
  private:

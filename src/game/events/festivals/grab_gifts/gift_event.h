@@ -61,7 +61,7 @@ struct GiftEvent {
   const GrabGiftTable& (*kinds)();
   int (*maxShown)();
   double (*lasts)();  // seconds in which a gift can be grabbed
-  // The crystals in all shares of a kind, and in one at least. Without them the event tells who
+  // The crystals in all shares of a kind, and in one at least. Without them the event decides who
   // gets how much.
   int (*crystals)(int kind) = nullptr;
   int (*least)(int kind) = nullptr;

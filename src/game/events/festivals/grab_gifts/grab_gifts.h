@@ -12,7 +12,7 @@ class GrabGifts : public EventModel {
  public:
   // How its windows look and speak. Texts are keys of translations.
   struct Look {
-    const char *window, *sending;  // windows: for all gifts, for one's own
+    const char *window, *sending;  // windows: for all gifts, for sending one
     const char *result, *record;   // for a share, for whoever has one
     const char* ground;            // behind the first
     const char* picture;           // of a kind, still closed

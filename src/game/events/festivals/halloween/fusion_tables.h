@@ -34,7 +34,7 @@ TABLE(ActivityFusionMaterialTable, activityFusionMaterial)
 struct ActivityFusionRewardTable : ConfigTable {
   Column<int> elementReq{this, "element_req"};
   Column<int> gift{this, "gift"};
-  Column<std::vector<int>> drops{this, "drops"};  // boxes that come besides
+  Column<std::vector<int>> drops{this, "drops"};  // boxes that come on top
   ActivityFusionRewardTable() { parse("activity_fusion_reward"); }
 };
 TABLE(ActivityFusionRewardTable, activityFusionReward)

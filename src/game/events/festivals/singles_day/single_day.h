@@ -38,7 +38,7 @@ class SingleDay : public EventModel {
   // A companion who stays silent for this long can be left without an answer.
   static constexpr int64_t secondsOfSilence = 3600;
   static constexpr size_t maxApplications = 5;  // at a time
-  // What a notice tells of.
+  // What a notice is about.
   enum News { NewApply = 1, Accepted, Refused, ShareDone, AsksToPart, Parted, StaysTogether };
 
   int day() const { return static_cast<int>(activityList().today(activity)); }

@@ -7,7 +7,7 @@
 namespace vyn {
 
 // The Snowman's Winter: the player's snowman, his fights against those of others, and the globe
-// machine. What the details hold is told in snowman.h.
+// machine. snowman.h says what the details hold.
 class SnowActivity : public EventModel {
  public:
   SnowActivity();
@@ -37,7 +37,7 @@ class SnowActivity : public EventModel {
   const Value& infoBeforeBattle() const { return infoBeforeBattle_; }
   void changeDefense(const std::string& formation, Done done);
   void getRankInfo(Done done);
-  const Value& rankInfo() const { return rankInfo_; }  // as it was told last
+  const Value& rankInfo() const { return rankInfo_; }  // as last loaded
   void battleRecords(Done done);
   void getReport(const std::string& key, Done done);  // asked for once
 

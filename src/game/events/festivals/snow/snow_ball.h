@@ -21,7 +21,7 @@ class SnowBall : public EventModel {
   void throwAt(int figure, Ball ball, Done done);
   void buySnowBall(Done done = {});
   void getRankList(Done done);
-  const Value& rankInfo() const { return rankInfo_; }  // as it was told last
+  const Value& rankInfo() const { return rankInfo_; }  // as last loaded
 
  private:
   Value rankInfo_;

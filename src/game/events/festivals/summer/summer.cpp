@@ -23,7 +23,7 @@ MODEL(Summer)
 
 Summer::Summer() : EventModel(Activities::Summer) {}
 
-// The errands stay when a reply tells only of the rest.
+// The errands stay when a reply doesn't have them.
 void Summer::takeOver(const Value& reply) {
   Value told = reply;
   if (told.has("goldfish_info") && !told["goldfish_info"].has("task_list")) {
@@ -32,7 +32,7 @@ void Summer::takeOver(const Value& reply) {
   keeps("goldfish_info", "big_pass_info", Kept{"task_list", "goldfish_info.task_list"})(told);
 }
 
-// Opens the pond whenever a reply tells of it.
+// Opens the pond whenever a reply has its state.
 void Summer::handleResponse(const Value& reply) {
   takeOver(reply);
   if (reply.has("goldfish_info")) openWindow("summer_fishing", {{"below", "summer_shop"}});

@@ -61,7 +61,7 @@ class Summer : public EventModel {
   void handleResponse(const Value& reply);
   void takeOver(const Value& reply);
 
-  Value fishingRankInfo_, quizRankInfo_;  // as they were told last
+  Value fishingRankInfo_, quizRankInfo_;  // as last loaded
 };
 
 }  // namespace vyn

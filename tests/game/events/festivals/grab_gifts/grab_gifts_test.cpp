@@ -111,7 +111,7 @@ TEST_F(GrabGiftsTest, TheKiteKingIsElectedByThreeVotesADay) {
   EXPECT_NE(errorCodeOf(mid::SIGN_UP_KITE_KING), 0);
   play("people[1]/act, people[1]/act, people[1]/act");
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
-  // Whoever throws enough kites stands on top, and has no vote for the own name.
+  // Whoever throws enough kites stands on top, and can't vote for themselves.
   player()
       .edit("activities")
       .edit("1407")

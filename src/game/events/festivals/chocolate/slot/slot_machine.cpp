@@ -199,7 +199,7 @@ void ChocolateSlotMachineWindow::loadNews() {
   feast_.chocolateSlotList(always([this](const Value& reply) {
     isLoading_ = false;
     for (const Value& record : reply["messages"]) {
-      // A player who has doubled is told of twice.
+      // A player who has doubled appears twice.
       for (int times = record["is_raise"].toInt() == 1 ? 2 : 1; times > 0; --times) {
         news_.push_back(record);
       }

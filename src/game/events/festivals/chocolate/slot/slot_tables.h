@@ -20,7 +20,7 @@ struct ActivityChocolateSlotTable : ConfigTable {
 };
 TABLE(ActivityChocolateSlotTable, activityChocolateSlot)
 
-// The prizes as the rules tell them. Where `show` has two symbols, the third may be any other.
+// The prizes as the rules list them. Where `show` has two symbols, the third may be any other.
 struct ActivityChocolateSlotGiftTable : ConfigTable {
   Column<int> level{this, "level"};
   Column<std::vector<int>> show{this, "show"};

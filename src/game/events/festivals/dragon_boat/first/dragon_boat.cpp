@@ -98,7 +98,7 @@ static const Registered<Activity> regatta{
     {.id = Activities::DragonBoat,
      .entries = {{.text = "DRAGONBOAT_ENTER", .feature = "dragon_boat_main"}},
      .status = [](const Value& details) {
-       return statusText("DRAGONBOAT_RACES_LEFT", details["times"]);  // told when the harbour opens
+       return statusText("DRAGONBOAT_RACES_LEFT", details["times"]);  // sent when the harbour opens
      }}};
 
 }  // namespace vyn

@@ -28,7 +28,7 @@ class DragonBoat : public EventModel {
   const Value& getSelfRankInfos(int board) const {
     return ownRanks_[keyOf(board)];
   }                                    // around the player
-  Value getSelfRank(int board) const;  // the own entry; rank and time are 0 without one
+  Value getSelfRank(int board) const;  // the player's entry; rank and time are 0 without one
 
   const Value& getMatchPlayers() const { return rivals_; }  // of the race that was begun last
 

@@ -6,7 +6,7 @@
 namespace vyn {
 namespace {
 
-// "dragon_boat_paused": the race stands still. It tells by an event of its own how it goes on.
+// "dragon_boat_paused": the race stands still. An event of the window says how it goes on.
 class DragonBoatPauseWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("btn_resume", [this] { answer(event::BATTLE_RESUMED); });

@@ -572,9 +572,13 @@ class Tovi(Person):
 
 class Greta(Person):
     """The knight of the gate."""
-    eye, trousers, boots = "#4f6fb0", "#4f6fb0", "#8fa3c4"
+    eye = "#4f6fb0"
     size = 1.06
     bones = {"weapon": {"turn": 164}}
+
+    def __init__(self, row):
+        super().__init__(row)
+        self.trousers, self.boots = self.second, self.cloth
 
     def looks(self):
         return {"hair": self.braids, "fringe": self.fringe, "hat": self.bell_helmet, "weapon": self.bell_mace, "shield": self.gate_shield}
@@ -942,8 +946,11 @@ class Nettie(Person):
 
 class Ash(Person):
     """What lives in the oldest lantern."""
-    boots, trousers = "#5b5680", "#4a4370"
     size = 1.1
+
+    def __init__(self, row):
+        super().__init__(row)
+        self.trousers, self.boots = darker(self.cloth, .25), darker(self.cloth, .1)
 
     def looks(self):
         return {"hair": self.flames, "fringe": self.flame_front}

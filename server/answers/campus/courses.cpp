@@ -113,7 +113,7 @@ class SchoolPupil {
     getUp();
   }
 
-  // Writes the courses into the hero's record, and answers all that a client keeps.
+  // Writes the courses into the hero's record, and returns all that a client keeps.
   Value keep() {
     Value ids = Value::list(), progress = ids, skill = ids, quality = ids, exp = ids;
     for (const auto& [each, course] : courses_) {

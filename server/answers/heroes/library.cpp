@@ -126,7 +126,7 @@ Value recordAmong(const Value& records, const char* key, const Value& request) {
   throw Refusal{notPossible};
 }
 
-// Changes a hero's record and tells the client of the diary's new lines. Answers how the bond
+// Changes a hero's record and tells the client of the diary's new lines. Returns how the bond
 // stands.
 template <class Change>
 Value deepenBond(Value& player, World& world, const Value& request, Change change) {

@@ -23,7 +23,7 @@ using vyn::mid, vyn::SummonOrder, vyn::SummonType;
 
 namespace {
 
-constexpr int cocoa = 50001001;  // comes along with every call
+constexpr int cocoa = 50001001;  // comes along with every summon
 
 // The server's record of a hero in either form; nothing for one that the player lacks.
 const Value& ownedForm(const Value& player, int tableID) {
@@ -62,8 +62,8 @@ Value drawFrom(Value& player, int pool, std::string_view promised) {
   return grant(player, {{drops.item(row), dice().whole(drops.least(row), drops.most(row))}})[0];
 }
 
-// The very first call of each lantern brings a new hero, and every tenth draw of one summon is sure
-// to bring a hero, or pieces in the summon for gold.
+// The first summon from each lantern brings a new hero. Every tenth draw of a summon is sure to
+// bring a hero, or pieces in the summon for gold.
 Value drawMany(Value& player, int pool, int draws) {
   Value results = Value::list();
   const std::string called = "lantern_called_" + std::to_string(pool);

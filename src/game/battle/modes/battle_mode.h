@@ -48,12 +48,12 @@ struct BattleMode {
   std::function<void(Fight& fight, bool exited)> result = {};
   // After an exit the scene goes at once, whatever the result still waits for.
   bool leavesEarly = false;
-  // Its result sends nothing for a replay, and is called for those too.
+  // `result` is called for replays too, and then sends nothing.
   bool endsReplays = false;
   // Like `result`, for each round of a hidden fight. It ends in nextRound(), reportCreated(), an
   // end window or leave().
   std::function<void(Fight& fight)> hiddenResult = {};
-  // What the window to which the player returns after a hidden fight is told of it.
+  // The params for the window to which the player returns after a hidden fight.
   std::function<Value(const BattleParams& replay)> returnStatus = {};
 };
 const BattleMode& battleModeOf(int campaignType);

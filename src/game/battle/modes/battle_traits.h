@@ -11,7 +11,7 @@ struct BattleTraits {
     Marked,          // life, energy and rebirth, when it says `health` 1
     Any,             // the same whatever it says
     LifeOnly,        // when marked; who has fallen may rise again
-    MarkedOrEnergy,  // like Marked; one that isn't still brings its energy
+    MarkedOrEnergy,  // like Marked; an unmarked one still brings its energy
   };
   Carry carryA = Carry::Nothing, carryB = Carry::Nothing;
   Carry hiddenCarryA = Carry::Nothing, hiddenCarryB = Carry::Nothing;  // in a hidden fight

@@ -12,7 +12,7 @@ class Fight;
 //
 //   fight.rewards.add(reply["items"]);
 //
-// Money comes with every reply by itself, and is only told here. A fight that is watched again
+// Money comes with every reply by itself, and is only shown here. A fight that is watched again
 // brings nothing.
 class FightRewards {
  public:
@@ -27,11 +27,11 @@ class FightRewards {
 
   // A reply's list of rewards, or a list of Items.
   void add(const Value& rewards, Place place = InWindow);
-  // What all replies to results name alike: the heroes' and pets' new experience (exps, pet_exps),
-  // their favour, and money (star_crystal, tutorCoin). whenRecorded() takes it.
+  // Adds what every reply to a result may hold: the heroes' and pets' new experience (exps,
+  // pet_exps), their favour, and money (star_crystal, tutorCoin). whenRecorded() calls it.
   void addCommon(const Value& reply);
-  // Only told, by the names of the params of "battle_win": mana, addExp, stageCost, ... A loss
-  // shows only the `hint` and the `reason` of "battle_lose".
+  // Sets params of "battle_win" that are only shown: mana, addExp, stageCost, ... A loss shows only
+  // the `hint` and the `reason` of "battle_lose".
   void setWindowParams(const Value& params);
   // The server has played this fight, and granted its rewards before it is shown.
   void begin(const BattleParams& replay);
@@ -55,8 +55,8 @@ class FightRewards {
   Value told_, expBefore_, risen_;
 };
 
-// Raises own heroes to the degrees of a record by hero id. Answers true by the id of those who
-// rose.
+// Raises the player's heroes to the favour that a record has by hero id. Returns a record with true
+// for each who rose.
 Value raiseFavor(const Value& degrees);
 
 }  // namespace vyn

@@ -52,7 +52,7 @@ void gatherRows(const Value& given, DamageRows& rows) {
 //   campaignID, campaignType
 //   location                     0 when the player's side is B
 //
-// The answer of replayParams() will do as it is.
+// What replayParams() returns will do as it is.
 class BattleResultDataWindow : public BaseWindow {
   static constexpr size_t leastLines = 5;
 

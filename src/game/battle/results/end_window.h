@@ -21,7 +21,7 @@ class BattleEndWindow : public BaseWindow {
   void putOwnSideFirst(const Value& location);
   const EndTraits& traits() const { return endTraitsOf(params_["campaignType"].toInt()); }
 
-  // `kind` is "win" or "lose". The light plays by itself; the answer is the ornament of the title.
+  // `kind` is "win" or "lose". The light plays by itself; returns the ornament of the title.
   Ref<class SpineEffect> addEffects(const std::string& kind);
   // Comes in, and then goes on for as long as the window is there.
   void addLastingEffect(const std::string& name, Node& place);

@@ -3,7 +3,7 @@
 #include "base/requests/ask.h"
 #include "game/battle/modes/battle_mode.h"
 
-// The end of a fight as a list of answers: what the server is told, and what follows once it has
+// The end of a fight as a set of options: what the server is told, and what follows once it has
 // agreed. An event registers its own fights with it, from its own folder:
 //
 //   const Registered<BattleMode> nightBoss{makeBattleMode(

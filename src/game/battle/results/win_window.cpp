@@ -123,8 +123,8 @@ class BattleWinWindow : public BattleEndWindow {
 
   // Sixty steps make a second.
   void planSteps() {
-    auto atStep = [this](int step, std::function<void()> deed) {
-      after(step / 60.0, std::move(deed));
+    auto atStep = [this](int step, std::function<void()> action) {
+      after(step / 60.0, std::move(action));
     };
     backgroundAction(0.16, 0.06, 0.26);
     if (hasHeroRow()) atStep(8, [this] { heroRun(); });

@@ -30,8 +30,8 @@ void Battle::tick() {
     ++ticks_;
     checkEnds();
     if (!isEnded()) advance();
-  } catch (const engine::Error& mistake) {
-    error_ = mistake.what();
+  } catch (const engine::Error& error) {
+    error_ = error.what();
     console(error_);
     finish(Outcome::Lost);
   }

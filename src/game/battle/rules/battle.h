@@ -8,7 +8,7 @@
 namespace vyn {
 
 // One fight, from its first wave to its end. It knows no node and no clock: whoever shows it calls
-// tick() thirty times a battle second, and follows.
+// tick() thirty times a battle second, and shows what has happened.
 //
 //   Battle battle({.rules = BattleRules::of(CampaignType::NORMAL), .seed = seed,
 //                  .teamA = heroes, .waves = wavesOf(battleID)});
@@ -20,7 +20,7 @@ namespace vyn {
 // the same way, watched or not. See stars.h and report.h for what comes of it.
 class Battle {
  public:
-  // Sets the first wave up. Nobody is told anything of one that isn't watched.
+  // Sets the first wave up. A battle that isn't watched keeps no events.
   explicit Battle(BattleSetup setup, bool isWatched = true);
   Battle(Battle&&) noexcept;
   ~Battle();
@@ -46,7 +46,7 @@ class Battle {
   std::optional<Outcome> outcome() const { return outcome_; }
   bool isTimeOut() const { return outcome_ == Outcome::TimedOut; }
   bool isWin() const;  // and somebody of side A still stands
-  // A table's mistake that has stopped the fight, which is then lost; else empty.
+  // The error in a table that has stopped the fight, which is then lost; else empty.
   const std::string& error() const { return error_; }
 
   const BattleSetup& setup() const { return setup_; }

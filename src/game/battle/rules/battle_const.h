@@ -5,7 +5,7 @@ namespace vyn::battleConst {
 
 inline constexpr int frames = 30;                // ticks of a battle second
 inline constexpr int seconds = 90 * frames;      // a wave's time limit
-inline constexpr int loopsPerFrame = 200;        // a hidden fight plays one tick more per frame
+inline constexpr int loopsPerFrame = 200;        // a hidden fight plays one more per frame
 inline constexpr int guideCampaignId = 10002;    // the first battle that isn't a guide's
 inline constexpr int errorIdFightExist = 30011;  // the server has this result already
 inline constexpr int errorIdTimeEnd = 30012;     // the guild boss's time is over

@@ -41,7 +41,7 @@ struct UnitsCleared {};
 
 // -- Fighters
 
-// It is new on the field. One who was brought fallen and stays so is dead already.
+// It is new on the field. One who comes fallen, and won't rise again, is dead already.
 struct Joined {
   const Fighter* fighter;
 };

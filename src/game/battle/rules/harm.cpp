@@ -126,7 +126,7 @@ bool wardOff(Fighter& target, int attackType, HitResult& hit) {
   return isAllTaken;
 }
 
-// Answers the hit points lost.
+// Returns the hit points lost.
 double loseHp(Fighter& target, double harm, int attackType) {
   const double before = target.getHp(), lethal = harm - before;
   const bool isSaved = lethal > 0 && target.getLastDHarmBuff(lethal, attackType) <= 0;
@@ -185,7 +185,7 @@ void aimThrow(Field& field, const AttackUnit& unit, Buff& buff) {
   buff.resetYXChange(farthest[0]->getX() + (farthest[0] == unit.target ? 1 : 0));
 }
 
-// Answers whether they took hold.
+// Returns whether they took hold.
 bool applyBuffs(Field& field, AttackUnit& unit) {
   Fighter& target = *unit.target;
   AttackUnit::BuffInfo info = unit.getBuffInfo();

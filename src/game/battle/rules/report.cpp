@@ -12,7 +12,7 @@ namespace {
 
 using engine::Value;
 
-// -- The fields of a setup, told once for writing and for reading
+// -- The fields of a setup, listed once for writing and for reading
 
 template <class T, class Kind>
 concept Is = std::same_as<std::remove_const_t<T>, Kind>;

@@ -144,7 +144,7 @@ BuffRow readBuffRow(int id) {
           .way = {t.x(id), t.y(id)}};
 }
 
-// The model table tells seconds, but answers the usual number of ticks for an empty cell.
+// The model table has seconds, but returns the usual number of ticks for an empty cell.
 int ticksOfLength(double length) {
   if (length == FigureRow::usualTicks) return FigureRow::usualTicks;
   constexpr double rounding = 1e-9;

@@ -428,7 +428,7 @@ void BattleView::show(const battleEvent::BeamCut& event) {
   if (auto beam = beams_.extract(event.unit)) beam.mapped()->stop();
 }
 
-// -- What is over in a moment
+// -- Short effects and sounds
 
 Ref<SkillEffect> BattleView::addEffect(int skillID, EffectKind kind, Node& layer, Point place) {
   Ref<SkillEffect> effect = effects_->take(skillID, kind);

@@ -100,7 +100,7 @@ class Dorm : public BaseModel {
   void showRoom(Value reply);
   void initRoomInfo();
   void askAndApply(int mid, const Value& params, Done done);
-  // Answers the reply's `exp_partners`, each with its oldExp, oldLev and newLev.
+  // Returns the reply's `exp_partners`, each with its oldExp, oldLev and newLev.
   Value handleResponse(const Value& reply);
   Value updateExpPartners(const Value& partners);
   void replaceListed(const HouseRecord& house);

@@ -30,7 +30,7 @@ struct CentreAmount {
   int64_t count;
 };
 using CentreAmounts = std::vector<CentreAmount>;
-// Of two lists that go side by side; unknown kinds are left out.
+// From two parallel lists; unknown kinds are left out.
 CentreAmounts centreAmounts(const std::vector<int>& kinds, const std::vector<int>& counts);
 
 CentreAmounts upgradeCost(int building, int lev);  // from this level to the next

@@ -86,7 +86,7 @@ class GardenWindow : public Preloaded<> {
     every(0.1, [this] { tick(); });
   }
 
-  // Overnight picks come back, and neighbours call and plant.
+  // Overnight picks come back, and neighbours look in and plant.
   void reloadState(Done loaded) override { garden_.reload(loaded); }
   // While a plant's bubble is open, it updates the land by itself.
   bool mayShowState() const override { return !WindowManager::get().isWindowOpen("garden_select"); }

@@ -76,7 +76,7 @@ class BreachPage : public HeroPage {
     toast(tr("STONE_EVOLUTION_STAR_LEVEL_TIP", table_.star(stage), table_.level(stage)));
   }
 
-  // Answers the share of the stage that is full.
+  // Returns the share of the stage that is full.
   double showProgress() {
     const double progress = noteEvoProgress(hero(), pouring_.stones);
     label("breach_progress_txt")

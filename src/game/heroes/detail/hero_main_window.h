@@ -83,10 +83,10 @@ class HeroMainWindow : public HeroScreen {
 
 // Does something with the screen if it is open and shows this hero: a reply may come after the
 // player has turned the page.
-template <class Deed>
-void ifShown(const Ref<Hero>& hero, Deed deed) {
+template <class Action>
+void ifShown(const Ref<Hero>& hero, Action action) {
   withWindow<HeroMainWindow>("hero_main", [&](HeroMainWindow& screen) {
-    if (screen.hero() == hero) deed(screen);
+    if (screen.hero() == hero) action(screen);
   });
 }
 

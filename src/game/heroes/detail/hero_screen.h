@@ -84,9 +84,9 @@ class HeroScreen : public BaseWindow {
 };
 
 // Does something with it if it is open.
-template <class Deed>
-bool withHeroScreen(Deed deed) {
-  return withWindow<HeroScreen>("hero_main", deed);
+template <class Action>
+bool withHeroScreen(Action action) {
+  return withWindow<HeroScreen>("hero_main", action);
 }
 
 }  // namespace vyn

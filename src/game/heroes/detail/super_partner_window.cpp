@@ -17,7 +17,7 @@
 namespace vyn {
 namespace {
 
-// The window "super_partner": each super hero, and the heroes that call it and give it its first
+// The window "super_partner": each super hero, and the heroes that summon it and give it its first
 // stars. It begins with the one that `tableID` is, or is a part of.
 class SuperPartnerWindow : public BaseWindow {
   void willOpen(const Value& params) override {

@@ -109,7 +109,7 @@ class Library : public BaseModel {
   };
   static std::optional<int> getInitSkinIndex(const Hero& hero);
   static CardPlace getCardIDInfoBaseOnCardState(const Hero& hero, std::optional<int> index = {});
-  // Answers the model that is shown.
+  // Returns the model that is shown.
   static std::optional<int> updateCardContainer(const Hero& hero, Node& container,
                                                 std::optional<int> index = {});
 

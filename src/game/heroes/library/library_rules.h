@@ -16,8 +16,8 @@ enum BackgroundPlace { BehindHome = 1, BehindRooms = 2 };
 
 inline constexpr int maxCommentLength = 80;  // about a hero, in letters
 
-// What one such present is worth to the hero of this table id; 0 or less if it dislikes a cheap
-// one.
+// The favour that one such present brings with the hero of this table id; 0 or less if the hero
+// dislikes a cheap one.
 int favorOfGift(int hero, int item);
 // How many of them fill its favour; any number of what it dislikes.
 int64_t giftsToFillFavor(int hero, int item, int favorDegree);

@@ -36,7 +36,7 @@ struct GuideMove {
   bool saves = false;
 };
 
-// Makes the move that begins at the guide's current step. Answers whether there is one.
+// Makes the move that begins at the guide's current step. Returns whether there is one.
 bool makeGuideMove(std::initializer_list<GuideMove> moves, bool force = false) {
   const auto move = std::ranges::find(moves, guideStep(), &GuideMove::from);
   if (move == moves.end()) return false;

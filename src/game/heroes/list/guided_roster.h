@@ -12,7 +12,7 @@ class GuidedRoster : public BaseWindow {
   void didClose(const Value& params) override;
 
  protected:
-  // Holds the list still and answers this hero's card, or one that will do instead; empty without
+  // Holds the list still and returns this hero's card, or one that will do instead; empty without
   // any.
   virtual Ref<Node> cardForGuide(int tableID) = 0;
 

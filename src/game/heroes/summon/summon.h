@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// Calling heroes: what is on offer, and the summons that are free from time to time.
+// Summoning heroes: what is on offer, and the summons that are free from time to time.
 class Summon : public BaseModel {
  public:
   void onRegister() override;

@@ -15,7 +15,7 @@
 namespace vyn {
 namespace {
 
-// "summon": three lanterns that call heroes, for gold, for crystals, and for those of the week.
+// "summon": three lanterns that summon heroes, for gold, for crystals, and for those of the week.
 class SummonWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "SUMMON_RULE", .ruleTitle = "SUMMON_TITLE"});

@@ -34,7 +34,7 @@ class EventEnds : public VeteranTest {
   std::vector<Value> sent;
 };
 
-TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
+TEST_F(EventEnds, AnExamReportsItsTeamAndForgivesAFailure) {
   const auto exam = [this](int code) -> FightEnd {
     return {.send = model({{"awards", Value::list()}}, code),
             .report = [](const Fight& fight) -> Value {
@@ -59,7 +59,7 @@ TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
   }
 }
 
-TEST_F(EventEnds, AChallengeTellsOnlyWins) {
+TEST_F(EventEnds, AChallengeReportsOnlyWins) {
   const FightEnd challenge{
       .send = model({}), .reportsOnlyWins = true, .reportsExits = false, .finishDelay = 0};
   fight(challenge, "lose");

@@ -140,7 +140,7 @@ TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {
   goHome();
 }
 
-TEST_F(FightEndTest, AResultThatProvesNothingIsCheckedWithTheServer) {
+TEST_F(FightEndTest, AResultWithoutRewardsIsCheckedWithTheServer) {
   for (const Value& reply : {Value::record(), Value{{"error_code", "30011"}}}) {
     const int64_t drinks = held(drink);
     answer(mid::FIGHT_RESULT, [=] { return reply; });
@@ -269,9 +269,9 @@ TEST_F(FightEndTest, TheBattleTestComesBackFromItsReplay) {
   EXPECT_TRUE(isShown("battle_test_output/list[3]"));
 }
 
-// -- Ends that are put together of answers
+// -- Ends that are put together from options
 
-TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
+TEST_F(FightEndTest, AnEventsFightIsReportedOnceAndHasItsOwnEnding) {
   std::vector<std::string> heard;
   const auto end = [&](FightEnd rules) {
     rules.mid = mid::FIGHT_RESULT;
@@ -390,7 +390,7 @@ TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
 
 // -- Figures
 
-TEST(FightFigures, ABossThatHasLostNextToNothingIsReportedByTheHarmSum) {
+TEST(FightStats, ABossThatHasLostNextToNothingIsReportedByTheHarmSum) {
   EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 1}.total()), 40);
   EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 2}.total()), 2);
 }

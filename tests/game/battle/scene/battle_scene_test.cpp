@@ -171,7 +171,7 @@ TEST_F(BattleSceneTest, EscapePausesAFightAndTheQuestionWhetherToLeaveHoldsIt) {
     passTime(0.5);
   };
   escape();
-  EXPECT_TRUE(isOpen("common_alert")) << "home asks";
+  EXPECT_TRUE(isOpen("common_alert")) << "the home screen asks before it closes the game";
   escape();
   EXPECT_FALSE(isOpen("common_alert"));
 

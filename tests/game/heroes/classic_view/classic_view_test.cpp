@@ -86,7 +86,7 @@ TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
   EXPECT_EQ(text(cell + "/name_text"), "Ash the Undimmed");
 }
 
-TEST_F(ClassicView, AHeroThatTheChatTellsOfShowsItsCard) {
+TEST_F(ClassicView, AHeroNamedInTheChatShowsItsCard) {
   player().set("chat_is_quiet", true);
   walkTo("chat");
   play(R"(push HERO_SUMMON_MESSAGE {"params": {"player_id": 340001, "player_name": "Ada",

@@ -48,7 +48,7 @@ class HeroMainTest : public VeteranTest {
   Ref<Hero> onServer(int tableID) { return server::loadHero(player(), own(tableID)->getHeroID()); }
 };
 
-// Sable, just called, on her way to the top.
+// Sable, just summoned, on her way to the top.
 class HeroCareer : public HeroMainTest {
  protected:
   static Ref<Hero> hero() { return selfPlayer().getHeroIgnoreAwaken(sable); }
@@ -321,7 +321,7 @@ TEST_F(HeroMainTest, AHeldPlusLeavesNothingUnsentWhenTheHeroOrTheScreenGoes) {
   EXPECT_FALSE(model<SkillTraining>().hasUnsent());
 }
 
-TEST_F(HeroMainTest, WhoRunsOutOfPointsBuysMoreAfterTheSpentOnesWereTold) {
+TEST_F(HeroMainTest, WhoRunsOutOfPointsBuysMoreAfterTheSpentOnesWereReported) {
   prepare("has", Value::list({"skill_point", 1}));
   prepare("has", Value::list({"skill_time", world().now()}));
   show({bram});
@@ -424,7 +424,7 @@ TEST_F(HeroMainTest, ASuperHeroRisesAsFarAsItsHeroesHaveAllStars) {
   EXPECT_FALSE(isShown("next_hero"));
 }
 
-TEST_F(HeroMainTest, ASuperHeroIsCalledByItsHeroes) {
+TEST_F(HeroMainTest, ASuperHeroIsSummonedWithItsHeroes) {
   walkTo("super_partner.unknown");
   play("super_partner/summon, until summon_hero");
   EXPECT_TRUE(own(undimmed));

@@ -24,7 +24,7 @@ namespace {
 
 using SummonTest = VeteranTest;
 
-TEST_F(SummonTest, TheFirstCallIsFreeAndBringsAHeroWhoStays) {
+TEST_F(SummonTest, TheFirstSummonIsFreeAndBringsAHeroWhoStays) {
   walkTo("summon");
   const size_t heroes = selfPlayer().getHeros().size();
   const int64_t crystals = selfPlayer().crystal;
@@ -120,7 +120,7 @@ TEST_F(SummonTest, ASuperHeroComesOnceToThoseWhoHaveItsMakers) {
   EXPECT_EQ(ticker.news.size(), 1u);
 }
 
-TEST_F(SummonTest, TheFirstGuideTakesBothFreeCallsAndLeadsOn) {
+TEST_F(SummonTest, TheFirstGuideTakesBothFreeSummonsAndLeadsOn) {
   logIn();
   StoryData::get().setGuideID(GuideStoryType::GUIDE_SUMMON_START, true);
   openFeature("summon");

@@ -47,7 +47,7 @@ class Buff {
   double totalDHarm() const { return std::max(row_->dHarm + level_ * row_->stepHarm, 0.0); }
   double getDHarm() const { return dHarm_; }  // what is left of it
   bool isUsedUp() const { return totalDHarm() > 0 && dHarm_ <= 0; }
-  // Takes a hit, and answers the harm that passes.
+  // Takes a hit, and returns the harm that passes.
   double setDHarm(double harm);
 
   // -- Moving its bearer, in the direction that the caster faced

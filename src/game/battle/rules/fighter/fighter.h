@@ -149,7 +149,7 @@ class Fighter {
   double getLastDHarmBuff(double harm, int attackType) {
     return absorb(harm, attackType, true).left;
   }
-  // One step of harm and healing over time. Answers who cast the first harm.
+  // One step of harm and healing over time. Returns who cast the first harm.
   Fighter* applyBuffHarm();
   Spot buffDisplacement() const;     // in this frame
   std::optional<Spot> initPosition;  // before a buff moved it

@@ -36,7 +36,7 @@ struct FighterRecord {
   std::vector<SkillLevel> skills;
   int energySkill = 0, enterSkill = 0;
   std::vector<int> circle, startCircle, buffSkills;
-  std::vector<FighterRecord> summons;  // whom its skills may call
+  std::vector<FighterRecord> summons;  // whom its skills may summon
   int spiritSuit = 0;                  // of HunqiSuitID: it wears four pieces of it
 
   // -- What it brings from an earlier fight

@@ -7,7 +7,7 @@
 namespace vyn {
 
 // The editor under the finger: the selected piece with its ring of buttons and its coloured cells.
-// Commands answer whether they were done, and tell the player why not.
+// Commands return whether they were done, and tell the player why not.
 class EditorView {
  public:
   // `counted` hears when pieces came into the room or left it.

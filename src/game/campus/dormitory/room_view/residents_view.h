@@ -19,7 +19,7 @@ class ResidentsView : private RoomResidents::Watcher {
   void leave();
   void comeBack();
 
-  // Answers whether the touch on this piece pulls a sleeper out of it.
+  // Returns whether the touch on this piece pulls a sleeper out of it.
   bool touchBed(const FurnitureNode& bed, const Touch& touch);
 
  private:

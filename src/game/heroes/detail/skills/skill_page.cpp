@@ -214,7 +214,7 @@ class SkillPage : public HeroPage {
             .release = released});
   }
 
-  // Answers whether a held button may go on.
+  // Returns whether a held button may go on.
   bool addSkillLevel(BaseNode& row, const ListedSkill& skill) {
     closeWindow("guide");
     if (!SkillTraining::isBelowLimit(hero(), skill.slot)) {

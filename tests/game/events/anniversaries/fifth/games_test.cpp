@@ -57,7 +57,7 @@ TEST_F(AnniversaryGamesTest, WhoStrikesTheLastBlowGetsMoreAndAllFindSomethingInT
   EXPECT_GE(letters("Out of the uninvited guest's sack"), 1);
 }
 
-TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
+TEST_F(AnniversaryGamesTest, UnclaimedGoalsAndTheRankPrizeComeByMail) {
   play("given event 1232 -8, given uninvited 310, activity_page 1232, fifth_anni_boss, btn_award");
   EXPECT_EQ(text("claims[1]/progress"), "50/50");
   play("claims[1]/claim, see_awards, button_1, see_awards, button_1, wait 0.5");
@@ -100,7 +100,7 @@ TEST_F(AnniversaryGamesTest, AThrowBeyondTheGateStopsThereToo) {
   play("touch, wait 0.5, go_home");
 }
 
-TEST_F(AnniversaryGamesTest, AWholeLapIsWalkedAndToldStopByStop) {
+TEST_F(AnniversaryGamesTest, AWholeLapIsShownStopByStop) {
   play("given event 1232 0, given board 1 20 1, activity_page 1232, fifth_anni_monopoly");
   int throws = 0;
   for (; event().monopolyCircles() == 1; ++throws) {

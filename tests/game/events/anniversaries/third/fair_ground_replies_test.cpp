@@ -57,7 +57,7 @@ const KeptReply groundReplies[] = {
 };
 INSTANTIATE_TEST_SUITE_P(FoundersFair, ReplyKeptTest, testing::ValuesIn(groundReplies), nameOfKept);
 
-TEST_F(ActivityTest, WhoHasHitMolesSeesHowManyPointsItWas) {
+TEST_F(ActivityTest, AMoleRunShowsItsOwnPoints) {
   run({timed(Activities::ThirdAnniversary, opened)});
   server.on(mid::THIRD_ANNI_DIGLETT_END, {{"point", 41}});
   founders().diglett.finish(*open("third_diglett_hammer"), CatchGame::Normal, 40, 0);
@@ -65,7 +65,7 @@ TEST_F(ActivityTest, WhoHasHitMolesSeesHowManyPointsItWas) {
   EXPECT_EQ(text("third_diglett_result/score_txt"), "40");
 }
 
-TEST_F(ActivityTest, TheFairCallsOnlyForWhatTheServerSaysIsLeft) {
+TEST_F(ActivityTest, TheFairMarksOnlyWhatTheServerSaysIsLeft) {
   run({timed(Activities::ThirdAnniversary, {{"bag_info", {{"opened", 0}}}})});
   EXPECT_TRUE(founders().news()["bag_news"]);
   run({timed(Activities::ThirdAnniversary, Value::record())});

@@ -26,7 +26,7 @@ class FoundersFairTest : public EventRoundTest {
   }
 };
 
-TEST_F(FoundersFairTest, WhoIsWeakerShowsAnotherFigure) {
+TEST_F(FoundersFairTest, AWeakenedGuestShowsAnotherFigure) {
   const struct {
     int64_t left, limit;
     int stage;
@@ -163,7 +163,7 @@ int playRun(MoleGame& game, int reaction, int mostSeconds) {
   return steps / MoleGame::stepsPerSecond;
 }
 
-TEST_F(FoundersFairTest, AnOrdinaryThumbHitsManyMolesAndTheServerBelievesIt) {
+TEST_F(FoundersFairTest, AnOrdinaryThumbHitsManyMolesAndTheServerAcceptsIt) {
   Dice dice;
   dice.setSeed(5);
   MoleGame run(MoleGame::Normal, dice);

@@ -79,7 +79,7 @@ const KeptReply fairReplies[] = {
 };
 INSTANTIATE_TEST_SUITE_P(WanderingFair, ReplyKeptTest, testing::ValuesIn(fairReplies), nameOfKept);
 
-TEST_F(ActivityTest, WhatAStallSellsIsInTheBagWithoutAWord) {
+TEST_F(ActivityTest, APurchaseReachesTheBagEvenIfTheReplyLacksAwards) {
   run({timed(Activities::BrannocFestival, {{"campaign_id", -1}, {"lucky_star", 9}})});
   const int goods = tables::brannocRaffleShop->gift(1), count = tables::brannocRaffleShop->num(1);
   server.on(mid::BRANNOC_SHOP_EXCHANGE, {{"lucky_star", 3}});

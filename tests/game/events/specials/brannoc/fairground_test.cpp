@@ -57,7 +57,7 @@ TEST_F(FairgroundTest, ATicketCostsCrystals) {
   EXPECT_EQ(selfPlayer().brannocCoin, coins);
 }
 
-TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
+TEST_F(FairgroundTest, AMatchWhoseReplyIsLostIsNotRequestedAgain) {
   play("given event 1343");
   walkTo("brannoc_world_campus");
   const int ticket = tables::misc->brannocMatchTicket;

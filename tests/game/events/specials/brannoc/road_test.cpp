@@ -63,7 +63,7 @@ TEST_F(FairRoadTest, EachWayThroughAStoryHasItsOwnFight) {
   EXPECT_EQ(stop(), at + 1);
 }
 
-TEST_F(FairRoadTest, ALostFightIsToldAtOnce) {
+TEST_F(FairRoadTest, ALostFightIsReportedAtOnce) {
   play("given fair_event 31, activity_page 1343");
   player().edit("activities").edit("1343").edit("details").set("partner_ids", "10001006");
   play("sleep 1d, wait 1, brannoc_main");

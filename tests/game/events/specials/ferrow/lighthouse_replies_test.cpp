@@ -116,7 +116,7 @@ const KeptReply houseReplies[] = {
 INSTANTIATE_TEST_SUITE_P(SmallHouse, ReplyKeptTest, testing::ValuesIn(houseReplies), nameOfKept);
 
 // A server may tell of the way no more than its events and its map.
-TEST_F(ActivityTest, APartyWalksWhereOnlyEventsAreTold) {
+TEST_F(ActivityTest, APartyWalksEvenIfTheServerSendsOnlyEvents) {
   constexpr int netMender = 102, biscuit = 50192011;
   server.on(mid::FERROW_BUY_SHOP_ITEMS, Value::record());
   const Value hero{{"table_id", 10001001}, {"hp", 1}, {"max_hp", 2}, {"init_id", 1}};
@@ -161,7 +161,7 @@ TEST_F(ActivityTest, AGuideBringsThePartyHomeFromTheRoad) {
 }
 
 // How often somebody was there, and which chest stands there, only some servers tell.
-TEST_F(ActivityTest, TheKeeperSellsToWhomHisServerLetsIn) {
+TEST_F(ActivityTest, TheServerDecidesWhoMayBuyIfItSendsNoVisits) {
   run({timed(Activities::FerrowFestival, {{"base_info", {{"is_passed", 1}}}})});
   for (const AwardStep& step : stepsOf(Activities::FerrowFestival)) {
     if (step.shop == "ferrow_house_shop") EXPECT_TRUE(step.isOpen) << step.id;

@@ -28,14 +28,14 @@ TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
   }
 }
 
-TEST_F(VeteranTest, PiecesThatWerePutAtOnceAreNotToldOfAtHome) {
+TEST_F(VeteranTest, PiecesThatWerePutAtOnceAreNotAnnouncedAtHome) {
   play("given event 1410, activity_page 1410, jigsaw, prepare fights_for_pieces 1410");
   play(R"(notice JIGSAW_CHANGE {"type": 2, "count": 20})");
   play("piece_5, wait 1, piece_8, wait 1, go_home, wait 3");
   EXPECT_FALSE(isOpen("jigsaw_view"));
 }
 
-TEST_F(VeteranTest, WhoeverSitsOverThePictureHearsOfOthers) {
+TEST_F(VeteranTest, OthersWhoFinishAreAnnouncedWhileThePictureIsOpen) {
   play("activity_page 1411, jigsaw2");
   play(R"(push BROCAST_FINISH_JIGSAW {"msg": {"content": "Mo has done it!"}}, wait 2)");
   EXPECT_TRUE(isShown("main_scene_top/broadcast"));

@@ -37,7 +37,7 @@ INSTANTIATE_TEST_SUITE_P(StarTreasure, ReplyKeptTest, testing::ValuesIn(treasure
 
 using FloorTest = ActivityTest;
 
-TEST_F(FloorTest, OutlastsAListThatNeverTellsIt) {
+TEST_F(FloorTest, IsKeptWhenTheActivityListLacksIt) {
   run({timed(Activities::StarTreasure)});
   server.on(mid::STAR_TREASURE_INFO, {{"details", {{"current_floor", 2}}}});
   treasure().loadInfo({});

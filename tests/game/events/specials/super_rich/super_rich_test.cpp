@@ -27,7 +27,7 @@ class SuperRichTest : public EventRoundTest {
   }
 };
 
-TEST_F(SuperRichTest, ALoadedDieFallsAsOneLikesAndAShopPaysAtTheNextVisit) {
+TEST_F(SuperRichTest, ALoadedDieLandsAsChosenAndAShopPaysAtTheNextVisit) {
   walkTo("super_rich_main");
   const int loaded = tables::misc->activityRichRemoteDiceItem;
   const int64_t dice = held(tables::misc->activityRichDiceItem), before = held(loaded);

@@ -141,7 +141,7 @@ TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {
   EXPECT_LT(suns, 10);
 }
 
-TEST_F(WarCampTest, WhereNoCoinsAreToldTheServerDecidesWhatTheyBuy) {
+TEST_F(WarCampTest, WithoutAKnownBalanceTheServerDecidesOnPurchases) {
   walkTo("war_camp_shop");
   activityList().changeDetails(Activities::WarCamp,
                                [](Value& known) { known.edit("base_info").remove("coin"); });

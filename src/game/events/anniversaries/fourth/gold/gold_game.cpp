@@ -255,7 +255,7 @@ bool GoldGame::pressPause() {
   return true;
 }
 
-// -- The judge
+// -- Which results are possible
 
 bool GoldGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t levelsCleared) {
   const GoldRunTable& run = runOf(mode);

@@ -235,7 +235,7 @@ void FruitGame::tell(Event::What what, const Fruit& fruit, int points) {
   events_.push_back({what, fruit.number, fruit.kind, fruit.place, points});
 }
 
-// -- The judge
+// -- Which results are possible
 
 bool FruitGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t stagesCleared) {
   const int64_t inTime = (seconds + 1) / std::max(stageSeconds(), 1);

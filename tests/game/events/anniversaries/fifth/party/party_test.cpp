@@ -72,7 +72,7 @@ TEST_F(PartyOfPresentsTest, StrangersStayWhileTheirTabIsTappedAgain) {
   wire().beforeAnswer = nullptr;
 }
 
-TEST_F(PartyOfPresentsTest, ANumberThatNobodyHasIsToldInTheWindowsOwnWords) {
+TEST_F(PartyOfPresentsTest, AnUnknownPlayerIDIsReportedInTheWindowsOwnWords) {
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift, sources[4]");
   play("type txt_input 9999999999, btn_search, wait 0.5");
   EXPECT_EQ(text("toast/message"), tr("FIFTH_ANNI_PARTY_TEXT_27"));

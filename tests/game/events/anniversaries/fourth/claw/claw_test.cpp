@@ -130,7 +130,7 @@ TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {
       << "the consolation comes even after the game's time has run out";
 }
 
-TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {
+TEST_F(ClawMachineTest, AGameIsPlayedWhenTheReplyToItsStartIsLost) {
   walkTo("fourth_anni_ufocatcher");
   const int64_t coins = held(tables::clawMisc->coin);
   play("lose_reply FOURTH_ANNI_UFOCATCHER_START_CATCH, btn_one, common_alert/right, wait 1");
@@ -139,7 +139,7 @@ TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {
   EXPECT_EQ(held(tables::clawMisc->coin), coins - 1);
 }
 
-TEST_F(ClawMachineTest, ACaughtDollThatWasNotHeardOfIsKept) {
+TEST_F(ClawMachineTest, ACaughtDollIsKeptWhenTheReplyIsLost) {
   keep(tables::clawMisc->coin, 60);
   walkTo("fourth_anni_ufocatcher");
   for (int game = 1, hasCaught = 0; !hasCaught; ++game) {

@@ -156,7 +156,7 @@ TEST_F(GoldGameTest, PointsOnTheirWayHoldTheEndOfALevelAndCount) {
   EXPECT_GE(game->points(), before + coming);
 }
 
-TEST_F(GoldGameTest, ALevelWhoseTimeIsOverCountsForWhoLeavesMeanwhile) {
+TEST_F(GoldGameTest, ALevelWhoseTimeIsOverCountsEvenIfThePlayerLeaves) {
   const auto isReached = [this] {
     return game->secondsLeft() == 0 && game->points() >= game->threshold() &&
            !game->gains().empty() && game->gains().back().stepsLeft > GoldGame::stepsPerSecond;
@@ -184,7 +184,7 @@ TEST_F(GoldGameTest, ThePauseButtonWorksTwiceALevel) {
   EXPECT_FALSE(game->pressPause());
 }
 
-TEST_F(GoldGameTest, WhoLeavesKeepsThePointsAlsoFromAPause) {
+TEST_F(GoldGameTest, LeavingKeepsThePointsEvenDuringAPause) {
   fish(GoldKind::BigGold, GoldKind::SmallGold);
   land();
   const int coming = game->gains().back().points;
@@ -197,7 +197,7 @@ TEST_F(GoldGameTest, WhoLeavesKeepsThePointsAlsoFromAPause) {
   EXPECT_FALSE(game->throwHook());
 }
 
-TEST_F(GoldTest, TheJudgeKnowsWhatNoRunCanReach) {
+TEST_F(GoldTest, ImpossibleResultsAreRecognised) {
   EXPECT_TRUE(GoldGame::isPossible(GoldGame::Normal, 20, 1200));
   EXPECT_FALSE(GoldGame::isPossible(GoldGame::Normal, 20, 30'000));
   EXPECT_TRUE(GoldGame::isPossible(GoldGame::Unlimit, 130, 3500, 4));

@@ -120,7 +120,7 @@ TEST_F(PaintingTest, AFingerThatRollsAsItLiftsPaintsWhereItCameDown) {
   EXPECT_EQ(CellPicture::ofMasks(board()["map"])[cell], 1);
 }
 
-TEST_F(PaintingTest, WhatWasPaintedUnheardIsOnTheSheet) {
+TEST_F(PaintingTest, PaintedCellsAreKeptWhenTheReplyIsLost) {
   walkTo("fourth_anni_paint");
   play("lose_reply FOURTH_ANNI_PAINT_BLOCKS, color1");
   const CellPicture wanted = tables::fourthAnniPaintingTable->picture(1);

@@ -39,7 +39,7 @@ TEST_F(FruitTest, EverybodyClearsTheFirstLevelAndThePractisedTheFifth) {
             1.2 * usual(FruitGame::Normal, careless, &FruitResult::points).points);
 }
 
-TEST_F(FruitTest, TheJudgeKnowsWhatNoRunCanReach) {
+TEST_F(FruitTest, ImpossibleResultsAreRecognised) {
   EXPECT_TRUE(FruitGame::isPossible(FruitGame::Normal, 40, 800));
   EXPECT_FALSE(FruitGame::isPossible(FruitGame::Normal, 40, 2'000));
   EXPECT_FALSE(FruitGame::isPossible(FruitGame::Normal, 40, -1));

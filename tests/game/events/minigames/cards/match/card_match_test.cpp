@@ -66,7 +66,7 @@ struct CardRoundTest : EventRoundTest {
   CardRoundTest() : EventRoundTest(Activities::CARD_MATCH) {}
 };
 
-TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
+TEST_F(CardRoundTest, AWeekOfPairsAndTheLeftoverPointsAreSpent) {
   skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();

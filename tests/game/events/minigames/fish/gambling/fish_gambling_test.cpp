@@ -64,7 +64,7 @@ TEST_F(FishGamblingTest, OneCoinNeverTurnsTheOddsOver) {
   }
 }
 
-TEST_F(FishGamblingTest, AChosenStakeStaysUntilTheCoinsAreOthers) {
+TEST_F(FishGamblingTest, AChosenStakeStaysUntilTheCoinsChange) {
   walkTo("fish_gambling_main.picked");
   const int64_t coins = silver();
   play("increase_button, increase_button, refresh, wait 1");
@@ -209,7 +209,7 @@ TEST_F(FishGamblingTest, EachMomentHasItsMatch) {
 
 using LeagueRepliesTest = ActivityTest;
 
-TEST_F(LeagueRepliesTest, ABetThatOvertakesTheClocksQuestionStays) {
+TEST_F(LeagueRepliesTest, ABetOutlastsTheReplyToAnOlderRequest) {
   const Value sides = json("[[[{'fish_id':1,'bet':1000},{'fish_id':2,'bet':1000}]]]");
   run({timed(Activities::FISH)});
   int asked = 0;

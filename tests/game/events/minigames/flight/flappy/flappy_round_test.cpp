@@ -75,7 +75,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   EXPECT_TRUE(bird().isUnlocked(2)) << "she flies in the next season, too";
 }
 
-TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {
+TEST_F(FlappyRoundTest, AFlightWhoseStartGetsNoReplyCountsOnce) {
   play("activity_page 1404, flappy_bird_main, lose_reply FLAPPY_BIRD_START_GAME, btn_start");
   play("common_alert/left, wait 1");
   EXPECT_EQ(text("text_left_times"), "Flights left today: 2");
@@ -87,7 +87,7 @@ TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {
 }
 
 // What no thumb can have done is refused, and doesn't count.
-TEST_F(FlappyRoundTest, TheServerBelievesOnlyWhatItsTimeAllows) {
+TEST_F(FlappyRoundTest, TheServerAcceptsOnlyWhatTheFlightTimeAllows) {
   play("activity_page 1404, flappy_bird_main");
   auto end = [this](int score, int gates) {
     return errorCodeOf(

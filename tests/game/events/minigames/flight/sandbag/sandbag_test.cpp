@@ -70,15 +70,15 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   EXPECT_EQ(text("throw_sandbag/left_times"), "Games left today: 3");
 }
 
-TEST_F(SandbagRoundTest, AGameWhoseBeginningWentUnheardCountsOnce) {
-  for (const char* unheard : {"SANDBAG_ENTER", "SANDBAG_START"}) {
+TEST_F(SandbagRoundTest, AGameWhoseStartGetsNoReplyCountsOnce) {
+  for (const char* request : {"SANDBAG_ENTER", "SANDBAG_START"}) {
     play("go_home, activity_page 1405, throw_sandbag");
     const int left = model<ThrowSandbag>().gamesLeft();
-    play(std::string("lose_reply ") + unheard + ", btn_start, common_alert/left, wait 1");
+    play(std::string("lose_reply ") + request + ", btn_start, common_alert/left, wait 1");
     play("btn_start, dodge 40");
     EXPECT_NE(text("throw_sandbag/event_text").find("points, and"), std::string::npos);
     play("wait 2, see_awards");
-    EXPECT_EQ(model<ThrowSandbag>().gamesLeft(), left - 1) << unheard;
+    EXPECT_EQ(model<ThrowSandbag>().gamesLeft(), left - 1) << request;
     EXPECT_FALSE(details().has("game"));
   }
 }

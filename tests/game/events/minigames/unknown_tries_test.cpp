@@ -5,9 +5,9 @@
 namespace vyn {
 namespace {
 
-using UntoldCountsTest = ActivityTest;
+using UnknownTriesTest = ActivityTest;
 
-TEST_F(UntoldCountsTest, ThePagesOfGamesSayNothingOfTriesBeforeTheServerDoes) {
+TEST_F(UnknownTriesTest, PagesOfGamesShowNoTriesBeforeTheServerSendsThem) {
   for (int game : {Activities::CARD_MATCH, Activities::FlappyBird, Activities::Sandbag}) {
     run({timed(game)});
     for (const Activity* row : Activity::rowsOf(game)) {

@@ -43,16 +43,17 @@ struct Options {
   int width = 1280, height = 720, days = 0;
 };
 
-// A name that is both a walk and a wing means the walk; "guide/" is the wing.
+// A name that is both a walk and a folder means the walk; "guide/" is the folder.
 std::vector<const Walk*> chosenWalks(const std::string& names) {
   std::vector<const Walk*> chosen;
   for (const std::string& name : splitUnquoted(names, ',')) {
     const size_t before = chosen.size();
     const bool isWindow = isInTable(allWalks(), name, &Walk::name);
-    const std::string wing = "/" + name + (name.ends_with('/') ? "" : "/");
+    const std::string folder = "/" + name + (name.ends_with('/') ? "" : "/");
     for (const Walk& walk : allWalks()) {
-      const bool isInWing = name == "all" || ("/" + walk.folder + "/").find(wing) != wing.npos;
-      if (isWindow ? walk.name == name : isInWing) chosen.push_back(&walk);
+      const bool isInFolder =
+          name == "all" || ("/" + walk.folder + "/").find(folder) != folder.npos;
+      if (isWindow ? walk.name == name : isInFolder) chosen.push_back(&walk);
     }
     if (chosen.size() == before)
       throw Error("no window and no folder of src/game is called '" + name + "'");

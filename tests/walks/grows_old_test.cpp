@@ -184,7 +184,7 @@ std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
   return reportOf(whatHasGrownOld(game, walk, atFirst));
 }
 
-// -- After a deed of which nobody has heard
+// -- After an action whose reply was lost
 
 bool isAskedToRetry() {
   return findPlace("common_alert/text") &&
@@ -201,7 +201,7 @@ void pressButton(Playthrough& game, const Walk& walk, const std::string& button)
 }
 
 // The number of the lost request. One that only loads may be sent again.
-int lostDeed(Playthrough& game) {
+int lostRequest(Playthrough& game) {
   const auto onlyLoads = [](int mid) {
     return mid == mid::RETRIEVE_TOKEN || nameOf("mid", mid).starts_with("LOAD_");
   };
@@ -212,7 +212,7 @@ int lostDeed(Playthrough& game) {
   return lost == told.rend() ? 0 : lost->mid;
 }
 
-// Returns whether there was a deed.
+// Returns whether the button has changed anything on the server.
 bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
   game.wire().loseReplyOfNextChange();
   pressButton(game, walk, button);
@@ -239,7 +239,7 @@ bool hasEditBox(const Node& node) {
   });
 }
 
-// Whether a dialog offers a deed that nobody has heard of once more, so that it is paid twice, or
+// Whether a dialog offers an action again after its reply was lost, so that it is paid twice, or
 // refused without a reason. What was typed isn't thrown away for the latter.
 bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& button) {
   const std::vector<Wire::Exchange>& told = game.wire().exchanges;
@@ -249,7 +249,7 @@ bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& butt
   if (!isDialog || lost == told.rend() || !isLit(walk.window() + "/" + button)) return false;
   const bool mayClose = tables::window->tapBeside(walk.window()) == "closes" &&
                         !hasEditBox(*WindowManager::get().getWindow(walk.window()));
-  const Value deed = lost->params, before = belongingsOf(game.world().player);
+  const Value action = lost->params, before = belongingsOf(game.world().player);
   const auto last = static_cast<long>(told.size());
   try {
     pressButton(game, walk, button);
@@ -260,11 +260,11 @@ bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& butt
   return std::any_of(told.begin() + last, told.end(), [&](const Wire::Exchange& one) {
     const int refusal = one.reply["error_code"].toInt();
     const bool isFault = refusal == 0 ? isPaid : mayClose && refusal == server::notPossible;
-    return isFault && one.params == deed;
+    return isFault && one.params == action;
   });
 }
 
-// Of several deeds with the same request each meets another outage.
+// Several buttons may send the same request. Each of them meets another outage.
 std::string faultsInOutage(Playthrough& game, const Walk& walk, const std::string& button,
                            int mid) {
   const TappedDeed deed{.mid = mid,
@@ -280,7 +280,7 @@ std::string faultsInOutage(Playthrough& game, const Walk& walk, const std::strin
   return found.empty() ? "" : "after " + button + ", " + found;
 }
 
-std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
+std::string faultsAfterLostReplies(Playthrough& game, const Walk& walk) {
   game.passTime(1);
   const WindowManager& windows = WindowManager::get();
   if (!windows.isWindowOpen(walk.window())) return "";
@@ -295,13 +295,13 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
     };
     const Value after = tryOut([&]() -> Value {
       if (!pressUnheard(game, walk, button)) return {};
-      const int deed = lostDeed(game);
+      const int request = lostRequest(game);
       const Value differs = differencesNow();
-      return {{"deed", deed},
+      return {{"request", request},
               {"differs", differs},
               {"is_offered_again", isOfferedAgain(game, walk, button)}};
     });
-    if (after["deed"]) faults += faultsInOutage(game, walk, button, after["deed"].toInt());
+    if (after["request"]) faults += faultsInOutage(game, walk, button, after["request"].toInt());
     if (after["is_offered_again"]) {
       const Value heard = tryOut([&]() -> Value {
         pressButton(game, walk, button);
@@ -329,8 +329,8 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   return faults;
 }
 
-// A walk that ends with a deed does it once more, and all that the deed changes looks usual. So the
-// same is asked before it.
+// Taking a walk once more repeats the action with which it ends, so whatever that changes would
+// count as usual. The same is therefore asked before the last tap.
 std::optional<Walk> withoutLastTap(Walk walk) {
   if (walk.written.empty() || !isTap(walk.written.back())) return {};
   walk.written.pop_back();
@@ -341,7 +341,7 @@ std::optional<Walk> withoutLastTap(Walk walk) {
 
 std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
   const std::optional<Walk> shorter = withoutLastTap(walk);
-  return shorter ? faultsAfterDeeds(game, *shorter) : "";
+  return shorter ? faultsAfterLostReplies(game, *shorter) : "";
 }
 
 // -- After its own first question was lost
@@ -651,7 +651,7 @@ void askOfAge(const Walk& walk, const char* ending, Question question) {
   for (const Walk* walk : walks) {
     askOfAge(*walk, ".over_midnight", {.ask = faultsOverMidnight, .begin = beginInTheEvening});
   }
-  const Question unheard{.ask = faultsAfterDeeds, .askBeforeLastTap = faultsBeforeLastTap};
+  const Question unheard{.ask = faultsAfterLostReplies, .askBeforeLastTap = faultsBeforeLastTap};
   for (const Walk* walk : walks) askOfAge(*walk, ".unheard", unheard);
   for (const Walk* walk : walkToEachWindow()) {
     askOfAge(*walk, ".lost_opening", {.ask = faultsAfterLostOpening});

@@ -138,15 +138,15 @@ Things thingsOf(const Value& player) {
   return things;
 }
 
-// Returns a deed's faults, the numbers of its requests that were granted, and what it has taken and
-// brought.
-Value outcomeOf(Playthrough& game, const std::function<std::string()>& deed) {
+// Returns an action's faults, the numbers of its requests that were granted, and what it has taken
+// and brought.
+Value outcomeOf(Playthrough& game, const std::function<std::string()>& action) {
   game.passTime(0.1);
   engine::dice().setSeed(7);  // the same is drawn both times
   const std::map<std::string, int64_t> purse = purseOf(game.world().player);
   const Things before = thingsOf(game.world().player);
   const size_t heard = game.wire().exchanges.size();
-  Value outcome{{"faults", deed()},
+  Value outcome{{"faults", action()},
                 {"granted", Value::list()},
                 {"paid", Value::record()},
                 {"gained", Value::record()}};
@@ -182,9 +182,9 @@ void fillBag(Playthrough& game, const Value& coming) {
 }
 
 std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
-                              const std::function<std::string()>& deed) {
+                              const std::function<std::string()>& action) {
   fillBag(game, usual["gained"]);
-  const Value now = outcomeOf(game, deed);
+  const Value now = outcomeOf(game, action);
   std::string faults = now["faults"].text();
   for (const std::string& difference : game.differences()) faults += difference + "\n";
   // If not, the game has held back a part of it.
@@ -198,10 +198,10 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
   return faults.empty() ? "" : "with a full bag:\n" + faults;
 }
 
-// Tries out what a deed does, and does it once more without room for what it has brought. `look`
+// Tries out what an action does, and does it once more without room for what it has brought. `look`
 // tells the faults of what has come of it.
-std::string faultsOfDeed(Playthrough& game, const std::function<std::string()>& deed,
-                         const std::function<std::string()>& look) {
+std::string faultsOfAction(Playthrough& game, const std::function<std::string()>& action,
+                           const std::function<std::string()>& look) {
   const auto tryOut = [](const std::function<std::string()>& work) {
     return runInFork([&]() -> std::string {
       try {
@@ -212,14 +212,14 @@ std::string faultsOfDeed(Playthrough& game, const std::function<std::string()>& 
     });
   };
   const std::string told = tryOut([&] {
-    Value outcome = outcomeOf(game, deed);
+    Value outcome = outcomeOf(game, action);
     return toJson(outcome.set("faults", outcome["faults"].text() + look()));
   });
   const std::optional<Value> outcome = parseJson(told);
   if (!outcome) return told;
   std::string faults = (*outcome)["faults"].text();
   if (!(*outcome)["gained"].empty() && game.hasStarted()) {
-    faults += tryOut([&] { return faultsWithoutRoom(game, *outcome, deed); });
+    faults += tryOut([&] { return faultsWithoutRoom(game, *outcome, action); });
   }
   return faults;
 }
@@ -247,7 +247,7 @@ std::string faultsOfButtons(Playthrough& game, const std::string& window) {
   std::string faults;
   for (const std::string& button : buttonsWithinReach(game, window)) {
     if (isRepeated(button)) continue;
-    faults += faultsOfDeed(
+    faults += faultsOfAction(
         game, [&] { return faultsOfButton(game, window, button); },
         [&] { return faultsOfReadyWindow(game, window); });
   }
@@ -269,7 +269,7 @@ std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
     game.passTime(1);
     return "";
   };
-  return faultsOfDeed(game, take, [&]() -> std::string {
+  return faultsOfAction(game, take, [&]() -> std::string {
     const bool isThere = WindowManager::get().getWindow(walk.window()).get() != nullptr;
     return isThere ? faultsOfButtons(game, walk.window()) : "";
   });

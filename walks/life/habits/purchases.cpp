@@ -151,8 +151,8 @@ void buyForMoney(Resident& player) {
   checkThanks(player);
   const int64_t came = lastPurchase(player) - before;
   if (came == fate.brings || player.memory.record[onTheWay]) return;
-  player.judge.complain("the store",
-                        format("credited %d times a purchase that %s", came, fate.name));
+  player.judge.complain(format("a purchase that %s", fate.name),
+                        format("was credited %d time(s)", came));
 }
 
 const Registered<Habit> purchases{{"purchases", 25, buyForMoney}};

@@ -15,7 +15,7 @@ namespace server {
 // What the client says for these stands in content/tables/base/message.tsv.
 constexpr int notEnough = 20'001, notPossible = 20'002, bagIsFull = 20'004;
 
-// For questions about a player_id: here lives only one player.
+// For requests that name a player_id: this server has only one player.
 void requireOwnID(const Value& request, const Value& player);
 
 // Money goes by its name on the wire: "mana" is gold, then "crystal", "energy", "arena_coin" and so
@@ -39,8 +39,8 @@ std::vector<int> openFunctions(const Value& player);
 int64_t itemCount(const Value& player, int item);
 // Refuses what the player doesn't have.
 void takeItem(Value& player, int item, int64_t count);
-// Gives items, and answers what has come as the client's reward handling knows it. What a full
-// stack has no room for comes by mail.
+// Gives items, and returns them as the client expects rewards in a reply. What a full stack has no
+// room for comes by mail.
 struct Gift {
   int item;
   int64_t count;
@@ -53,10 +53,10 @@ Value grant(Value& player, const std::vector<Gift>& gifts);
 void requireRoom(const Value& player, const std::vector<Gift>& goods);
 // One reward, be it an item, a hero, or below 0 money of the asset table.
 Value grantReward(Value& player, const Gift& gift);
-// What a row of the gift table names, so many times.
+// The contents of a row of the gift table, `times` times over.
 std::vector<Gift> goodsOfGift(int gift, int64_t times = 1);
-// What a row of the gift table holds for this player, so many times: each time a draw of each of
-// its boxes, and from its VIP level on the extra guild coins.
+// What this player gets for opening a row of the gift table `times` times: each time a draw of each
+// of its boxes, and from its VIP level on the extra guild coins.
 std::vector<Gift> unwrapGift(const Value& player, int gift, int64_t times = 1);
 // Gives that, and the row's VIP experience.
 Value grantGift(Value& player, int gift, int64_t times = 1);

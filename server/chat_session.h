@@ -14,7 +14,7 @@ class ChatSession {
     return room_ == world.player["region"].integer(-1);
   }
 
-  // Answers whether the client may stay. `reply` goes to this client alone.
+  // Returns whether the client may stay. `reply` goes to this client alone.
   bool hear(World& world, int id, const Value& message,
             const std::function<void(int id, const Value& message)>& reply) {
     if (id == vyn::mid::TCP_LOGIN) {

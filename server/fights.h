@@ -60,12 +60,12 @@ int64_t dayOfFight(const World& world, const Value& result);
 vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA,
                          const std::vector<Ref<Unit>>& sideB);
 vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA, int battle);
-// Plays the report, or its text, once more by the rules of its mode, and answers its star. Refuses
+// Plays the report, or its text, once more by the rules of its mode, and returns its star. Refuses
 // when it ends otherwise, and unless both sides are those of `known`; `guests` more on side A may
 // be hired or lent.
 int checkedStar(const Value& report, int campaignType, const vyn::BattleSetup& known,
                 int guests = 0);
-// Whom side A of a report names, as {formation, pet_id}. Refuses what is no report.
+// Whom side A of a report names, as {formation, pet_id}. Refuses what isn't a report.
 Value teamInReport(const Value& report, int campaignType);
 // For results that come without a report: refuses a star that no fight can have.
 int claimedStar(const Value& star);
@@ -91,7 +91,7 @@ struct FightResult {
   int64_t heroExp = 0;       // for each of them and the pet, when it is won
   Value rentFormation = {};  // the hired one among them, where the mode allows one
 };
-// Counts the deeds and gives the experience. Answers the reply's `exps` and `pet_exps`.
+// Counts the deeds and gives the experience. Returns the reply's `exps` and `pet_exps`.
 Value settleFight(Value& player, const FightResult& result);
 Value settleFight(Value& player, const BegunFight& fight, int star, int64_t heroExp = 0);
 

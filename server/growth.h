@@ -31,7 +31,7 @@ Ref<Hero> generateHero(int tableID, const Value& params);
 
 // A new pet's record. It begins to hatch.
 Value& grantPet(Value& player, int tableID, int64_t now);
-// A new piece of spirit equipment, which may name the partner_id of its wearer. Answers its number.
+// A new piece of spirit equipment, which may name the partner_id of its wearer. Returns its number.
 int64_t grantSpirit(Value& player, int item, int level = 0, int64_t wearer = 0);
 
 int levelCap(const Value& player);  // of the player's heroes and pets
@@ -44,7 +44,7 @@ void drinkExp(Value& player, Unit& unit, const Value& drink);  // {item_id, item
 void wearFromBag(Value& player, Unit& unit, int slot);
 // Makes and wears what the player can afford; with `all`, nothing less than all of it.
 void autoEquip(Value& player, Unit& unit, bool all);
-// Answers the materials that its enchanting gives back.
+// Returns the materials that its enchanting gives back.
 Value promote(Value& player, Unit& unit, int lastColor);
 // The slots and counts of a request that trains skills.
 std::vector<std::pair<int, int>> skillSteps(const Value& request);

@@ -15,7 +15,7 @@ struct Mail {
   std::string sender = "The post owl";
   bool isNew = true;  // but for what the player has written
 
-  // Money, an item, or a hero as so many pieces.
+  // Money, an item, or a hero in the form of pieces.
   void add(const Gift& gift);
   void add(const std::vector<Gift>& gifts);
   // All that a row of the gift table holds for this player.
@@ -24,7 +24,7 @@ struct Mail {
 void sendMail(Value& player, const Mail& mail);
 // The same, but only if something is in it: for what was earned and perhaps taken already.
 void sendMailUnlessEmpty(Value& player, const Mail& mail);
-// A row of the gift table, so many times.
+// A row of the gift table, `times` times over.
 void mailGift(Value& player, std::string title, std::string content, int gift, int64_t times = 1);
 // For the rank at which a "day", "week" or "season" has ended, which is all that it says. Money of
 // which there is none is left out.

@@ -12,7 +12,7 @@ constexpr int idsInRegion = 100'000;
 // Above the ids of robots and of whoever logs in.
 constexpr int firstIdOfOthers(int region) { return region * idsInRegion + 40'000; }
 
-// The others live in the player's region, and in `firstHome` until somebody plays. Answers whether
+// The others live in the player's region, and in `firstHome` until somebody plays. Returns whether
 // they have moved.
 constexpr int firstHome = 3;
 bool settleOthers(int region);

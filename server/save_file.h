@@ -6,7 +6,7 @@
 
 namespace server {
 
-// The file in which the server keeps its state, with a spare copy beside it. It holds the whole
+// The file in which the server keeps its state, with a backup copy beside it. It holds the whole
 // state once, and then a journal: a line of changes for each deed since.
 class SaveFile {
  public:
@@ -16,7 +16,7 @@ class SaveFile {
   ~SaveFile();
 
   // The record that was saved last; an empty one when there is no file. A damaged file is moved
-  // aside, and the spare copy takes its place.
+  // aside, and the backup copy takes its place.
   engine::Value load();
   // False when the disk didn't take it: the file is then as it was.
   bool save(const engine::Value& state);

@@ -14,7 +14,8 @@ class Server {
 
   const std::string& address() const { return world_.settings().address; }
   World& world() { return world_; }
-  // Answers what has come in, waiting for it at most so long. Nothing is answered outside.
+  // Answers the requests that have come in, after waiting at most `seconds` for one. Nothing
+  // happens between two steps.
   void step(double seconds);
 
  private:

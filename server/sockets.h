@@ -16,7 +16,7 @@ struct Peer {
   std::string in = {};     // what has arrived and isn't understood yet
   std::string out = {};    // what is still to be sent
   bool closing = false;    // close the connection once everything is sent
-  std::any memory = {};    // what those who answer want to remember of it
+  std::any memory = {};    // what a Talk wants to remember of it
   uint64_t lastHeard = 0;  // in which step
 };
 
@@ -34,9 +34,9 @@ class Sockets {
 
   // Called when something has arrived: takes what it understands from `in`, and adds to `out`.
   using Talk = std::function<void(Peer&)>;
-  // Answers the port; 0 asks for a free one.
+  // Returns the port; 0 asks for a free one.
   int listen(int port, Talk talk);
-  // Waits at most so long for something to do, and does it.
+  // Waits at most `seconds` for something to do, and does it.
   void step(double seconds);
   std::list<Peer>& peers() { return peers_; }
 

@@ -32,7 +32,7 @@ struct Standings {
   int rank(int64_t own) const;  // 0 without a score
   // {who it is, score, rank}, from the place `first` on.
   Value list(const Value& player, int64_t own, int count = 50, int first = 1) const;
-  // The player with so many before and behind; from the top when unranked.
+  // The player, with `before` others ahead and `behind` after; from the top when unranked.
   Value around(const Value& player, int64_t own, int before, int behind) const;
   // Who is the next to be passed, with `pre_rank`; nothing for the first and the unranked.
   Value above(int64_t own) const;

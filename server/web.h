@@ -27,7 +27,7 @@ struct Response {
 };
 
 // Takes the first whole request out of what has arrived; nothing while a part is missing. Throws a
-// sentence about bytes that are no request, or one that is too long.
+// sentence about bytes that aren't a request, or one that is too long.
 std::optional<Request> takeRequest(std::string& bytes);
 
 // The piece of the body that the request asks for, if it asks for one.

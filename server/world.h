@@ -53,17 +53,17 @@ class World {
   World() : World(Settings()) {}
   explicit World(Settings settings);
 
-  // Asks as the web API is asked, without a network. Every question after the login needs the token
-  // that the last login gave. A question with the `key` of an earlier one is a retry: it gets the
+  // Asks as the web API is asked, without a network. Every request after the login needs the token
+  // that the last login gave. A request with the `key` of an earlier one is a retry: it gets the
   // same reply, and isn't carried out again.
   Value ask(int mid, const Value& request = {}, const std::string& key = {});
-  // The same for whole web requests: questions, downloads and logs.
+  // The same for whole web requests: messages, downloads and logs.
   Response answer(const Request& request);
 
   // For those who answer.
   const Settings& settings() const { return settings_; }
   int64_t now() const;
-  // Lets the game's time run so much further ahead of the machine's, for good.
+  // Moves the game's clock further ahead of the machine's, for good.
   void moveClock(int64_t seconds);
   // Brings the player up to now. It happens before every answer.
   void passTime();
@@ -73,7 +73,7 @@ class World {
   void tick();
   std::string newToken();
   bool isToken(const std::string& token) const;
-  // The reply to another question, as the login gathers them; nothing when no feature answers it.
+  // The reply to another message, as the login gathers them; nothing when no feature answers it.
   Value replyForLogin(int mid);
   // From now on the player is the one of this region, as the game left them, or a new one.
   void enterRegion(int region);
@@ -149,7 +149,7 @@ struct AtNewDay {
 struct AtNewWeek {
   void (*turn)(Value& player, World& world, int64_t passed);
 };
-// Runs while the server does, also when nobody asks: for what other players do and push. One that
+// Runs while the server does, even when nobody asks: for what other players do and push. One that
 // fails is logged with its place, changes nothing, and holds up no other.
 struct EachSecond {
   void (*run)(Value& player, World& world);
@@ -189,7 +189,7 @@ struct SyncedField {
       [[maybe_unused]] const ::server::Value& request, [[maybe_unused]] ::server::Value& player, \
       [[maybe_unused]] ::server::World& world)
 
-// Answers a question: `request` is what the client sent, `player` is what the player has.
+// Answers a message: `request` is what the client sent, `player` is what the player has.
 #define ANSWER(mid) SERVER_ANSWER(mid, true, __COUNTER__)
 // The same for what is asked before the login.
 #define ANSWER_BEFORE_LOGIN(mid) SERVER_ANSWER(mid, false, __COUNTER__)

@@ -7,7 +7,7 @@
 
 #include "engine/core/geometry.h"
 
-// How the text in a table's cell becomes a value. Every reader answers false where the cell holds
+// How the text in a table's cell becomes a value. Every reader returns false where the cell holds
 // no value of its kind; the column's default then counts.
 namespace vyn {
 
@@ -22,7 +22,7 @@ bool readCell(std::string_view cell, float& value);
 bool readCell(std::string_view cell, bool& value);         // only 1 is yes
 bool readCell(std::string_view cell, std::string& value);  // "::" is a line break
 bool readCell(std::string_view cell, engine::Color& value);
-// Lists are separated by "|". Pieces that are no number are left out of a list of numbers.
+// Lists are separated by "|". Pieces that aren't numbers are left out of a list of numbers.
 bool readCell(std::string_view cell, std::vector<int>& value);
 bool readCell(std::string_view cell, std::vector<double>& value);
 bool readCell(std::string_view cell, std::vector<std::string>& value);

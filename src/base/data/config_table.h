@@ -20,7 +20,7 @@
 #include "engine/core/singleton.h"
 
 // The game's data: heroes, prices, texts, windows. A table is a list of its columns, and a column
-// is called like a function. It answers its default for a row that isn't there:
+// is called like a function. It returns its default for a row that isn't there:
 //
 //   // What an arena rank pays out.
 //   struct ArenaRewardTable : ConfigTable {
@@ -110,7 +110,7 @@ class Column {
  public:
   using Cell = typename KeptCell<T>::Type;
 
-  // `otherwise` is answered for a row that isn't there and for a cell without a value.
+  // `otherwise` is returned for a row that isn't there and for a cell without a value.
   Column(const ConfigTable* table, std::string name, T otherwise = {},
          CellReader<T> read = readCell)
       : table_(table), name_(std::move(name)), otherwise_(std::move(otherwise)), read_(read) {}
@@ -233,7 +233,7 @@ class Index {
 };
 
 // A table that is read when it is first used, and kept until the run ends. When reading fails, the
-// one who asked hears why, and the next one tries again.
+// caller gets the exception, and the next one tries again.
 template <class Table>
 class Lazy {
  public:

@@ -46,7 +46,7 @@ class ProgressBar : public Node {
   Transition<float> percent_{*this, 0, [this](float percent) { show(percent); }};
 };
 
-// A thin line that parts one thing from the next.
+// A thin line that separates one thing from the next.
 class SplitLine : public Node {
  public:
   struct Settings {

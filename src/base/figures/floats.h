@@ -3,7 +3,7 @@
 #include "base/vyn.h"
 #include "engine/scene/action.h"
 
-// What floats up from a fighter and is gone: harm, healing, "Miss", what an attribute has gained.
+// What floats up from a fighter and is gone: damage, healing, "Miss", what an attribute has gained.
 // How long all this takes stands in the table battle_config.
 namespace vyn {
 

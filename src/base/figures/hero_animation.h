@@ -47,7 +47,7 @@ class HeroAnimation : public Node, public PendingPicture {
 
   // -- Actions. A new one ends the one before, whose callbacks are then forgotten; one that plays
   // round and round has no callbacks. A model without the animation goes on with what it did: then
-  // onComplete is called at once and the answer is false.
+  // onComplete is called at once and the function returns false.
   bool idle(Done onComplete = {}) { return act("idle", true, std::move(onComplete)); }
   bool walk(bool loop, Done onComplete = {}) { return act("run", loop, std::move(onComplete)); }
   bool rest(bool loop, Done onComplete = {}) { return act("rest", loop, std::move(onComplete)); }

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // A red dot: whether something waits for the player. A member of the model that knows. It is tested
-// when something may have changed, and whoever shows it is told when the answer is another one:
+// when something may have changed, and whoever shows it is told when the answer has changed:
 //
 //   RedMark finished{*this, [this] { return someTeamIsBack(); }, [] {
 //     dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::TREASURE}});

@@ -26,8 +26,8 @@ enum class Show {
 //       .then(done);
 //
 // Models say ask(...), others Ask(*this, ...). What it costs and brings reaches the player's bag
-// also when the asker is gone, the rest of the reply is then dropped. A model takes over what a
-// success changes also when the window that wanted it has closed.
+// even when the asker is gone; the rest of the reply is then dropped. A model takes over what a
+// success changes even when the window that wanted it has closed.
 class Ask {
  public:
   Ask(Object& asker, int mid, Value params = {});

@@ -341,7 +341,7 @@ void Backend::giveUp(const Request& request, const Value& reply) {
     }
   }
   complete(request, error::ERROR, reply);
-  if (isUnconfirmed && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
+  if (isUnconfirmed && !request.skipRetryPrompt) dispatchEvent(event::REQUEST_UNCONFIRMED);
 }
 
 // Called because of something that the server has sent, so the network is back.

@@ -23,8 +23,8 @@ class Backend : public Object {
  public:
   Backend();
 
-  // `code` is OK only for a reply that came, could be read and is no refusal. A refusal and a reply
-  // with a bad status come along with ERROR; without any answer the reply is nothing.
+  // `code` is OK only for a reply that came, could be read and isn't a refusal. A refusal and a
+  // reply with a bad status come along with ERROR; without any answer the reply is nothing.
   using Callback = std::function<void(int code, const Value& reply, const Value& userdata)>;
 
   // The message's number decides which server hears it; only the web API answers. `userdata` comes
@@ -33,8 +33,9 @@ class Backend : public Object {
   void request(int mid, Value params = {}, Callback callback = {}, Value userdata = {},
                bool skipRetryPrompt = false, bool showLoading = true);
 
-  // What `work` asks for is wanted by the clock, by news or by the return to the game, and nobody
-  // waits for it: it shows no loading sign, and fails without a word. So does what its replies ask.
+  // For requests that nobody waits for, since the clock, a push or the return to the game causes
+  // them: all that `work` sends shows no loading sign, and fails without a word. So do the requests
+  // that the replies cause.
   void askQuietly(const std::function<void()>& work);
 
   // The client may have missed a change of what the player has. As soon as no request is under way,

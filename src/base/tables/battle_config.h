@@ -5,8 +5,8 @@
 namespace vyn {
 
 // The numbers that fights are balanced with, and how long what they show takes. What is read by
-// ratio() stands in the table in ten-thousandths, all else as it is. Nothing reads those of older
-// rules (min_damage, retrain_...).
+// ratio() stands in the table in ten-thousandths, all else as it is. The rows of older rules
+// (min_damage, retrain_...) aren't read.
 struct BattleConfigTable : MiscRows {
   BattleConfigTable() : MiscRows("battle_config") {}
 

@@ -17,7 +17,7 @@ struct DialogConfigTable : ConfigTable {
     std::string text, sound;
     double seconds = 0;
   };
-  // Any one of her lines; nothing from whoever has none.
+  // One of her lines at random; nothing for a window without any.
   std::optional<Line> dialogClick(std::string_view window) const;
 
  private:

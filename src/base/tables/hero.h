@@ -12,8 +12,8 @@
 namespace vyn {
 
 // Everybody who can fight: heroes, super heroes, pets, monsters, and the heroes of events. Their
-// ids never overlap, so one look-up finds any of them. What a kind doesn't have answers its
-// default.
+// ids never overlap, so one look-up finds any of them. What a kind doesn't have is the
+// column's default.
 struct HeroTable : ConfigTable {
   // -- Who it is
   Column<std::string> name{this, "name"};
@@ -222,7 +222,7 @@ struct HeroTable : ConfigTable {
   const std::string& getEggImgByEggId(int egg) const { return getEggImg(lookUp(petOfEgg_, egg)); }
 
  private:
-  // Reads a file, and answers the ids that it has added.
+  // Reads a file, and returns the ids that it has added.
   std::vector<int> parseKind(const std::string& file, Renamed columns = {});
   void placeAtTreasures(const std::vector<int>& heroes);
   static std::vector<double> ofAllTypes(const NumberedColumn<double>& column, int id);

@@ -11,7 +11,7 @@ namespace vyn {
 // What the numbers of heroes tell by themselves. A table id stands for a kind of hero, a partner id
 // for one that somebody owns.
 
-// NORMAL or SUPER; 0 for a number that is no hero's.
+// NORMAL or SUPER; 0 for a number that isn't a hero's.
 int getPartnerTypeByTableID(int64_t tableID);
 int getPartnerTypeByPartnerID(int64_t partnerID);
 inline bool isSuperHero(int64_t tableID) {

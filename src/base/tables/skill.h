@@ -45,7 +45,7 @@ struct SkillTable : ConfigTable {
   Column<bool> isInvalidAfterDeath{this, "invalid_after_death"};
   Column<bool> isTriggerSkill{this, "is_trigger_skill"};
 
-  // -- What it does: harm by physical and magic attack, healing, energy
+  // -- What it does: damage by physical and magic attack, healing, energy
   Column<double> ad{this, "ad"}, adStep{this, "ad_step"};
   Column<double> ap{this, "ap"}, apStep{this, "ap_step"};
   Column<double> init{this, "init"}, step{this, "step"};
@@ -58,8 +58,8 @@ struct SkillTable : ConfigTable {
   Column<int> ignoreImmortal{this, "ignore_immortal"};
   Column<int> harmSaveSkill{this, "harm_save_skill"};
   Column<int> xixueSaveSkill{this, "xixue_save_skill"};
-  // Harm that comes from an attribute: its second letter is the attribute's digit, and a "B" in it
-  // means the target's. The share is attrToHarm + level x attachStep, between the two limits.
+  // Damage that comes from an attribute: its second letter is the attribute's digit, and a "B" in
+  // it means the target's. The share is attrToHarm + level x attachStep, between the two limits.
   Column<double> attrToHarm{this, "attr_to_harm", 0, dividedBy<10000>};
   Column<double> attachStep{this, "attch_step", 0, dividedBy<10000>};
   Column<std::vector<double>> attachLimit{this, "attch_limit"};

@@ -91,7 +91,7 @@ inline constexpr Color SUPER_HERO{251, 205, 168};
 
 }  // namespace color
 
-// "ff8800", or with its alpha behind it "ff880080". Nothing for any other text.
+// "ff8800", or followed by its alpha "ff880080". Nothing for any other text.
 std::optional<Color> hex2color4b(std::string_view digits, bool hasAlpha = false);
 // "#ff8800", or with its alpha in front "#80ff8800".
 std::optional<Color> convertHex2RGB(std::string_view text);

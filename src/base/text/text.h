@@ -15,7 +15,7 @@ namespace vyn {
 
 std::vector<std::string> split(std::string_view text, char separator = '|');  // "" has no piece
 std::vector<std::string> splitText(std::string_view text, char separator);    // "" has one, empty
-// Pieces that are no number are left out. For numbers with fractions ask splitToNumber<double>.
+// Pieces that aren't numbers are left out. For numbers with fractions ask splitToNumber<double>.
 template <class Number = int>
 std::vector<Number> splitToNumber(std::string_view text, char separator);
 
@@ -34,7 +34,7 @@ std::string joinText(const List& list, std::string_view separator) {
   return text;
 }
 
-// Every whole number that stands in a text, whatever parts them: "a-3b12" holds -3 and 12.
+// Every whole number that stands in a text, whatever separates them: "a-3b12" holds -3 and 12.
 std::vector<int> parseNumberArray(std::string_view text);
 std::vector<int> parsePositiveNumberArray(std::string_view text);
 
@@ -46,7 +46,7 @@ std::string rtrimString(std::string_view text);  // only the end
 int utf8len(std::string_view text);
 // Up to `count` letters from letter `start` on.
 std::string utf8str(std::string_view text, int start, int count);
-// The head of at most so many bytes and the rest; no letter is cut in two.
+// A head of at most `bytes` bytes, and the rest; no letter is cut in two.
 std::pair<std::string, std::string> getSplitUtf8Str(std::string_view text, size_t bytes);
 
 // -- Width on the screen: a Chinese letter counts 1, any other 0.5. The NewTTF font has wider

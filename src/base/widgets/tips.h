@@ -25,7 +25,7 @@ void addTips(Node& node, std::string window, Value params, std::function<void()>
 //   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
 void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});
 
-// A tap anywhere closes these tips. Unlike after a block layer, a tap that follows at once counts.
+// A tap anywhere closes these tips. Unlike with a block layer, a tap that follows at once counts.
 void closeOnAnyTap(BaseWindow& tips);
 
 // Places the tips at the node, wholly inside the stage.

@@ -134,7 +134,7 @@ class BaseWindow : public LayoutHost {
   enum class State { Loading, Opening, Open, Closing, Closed };
   bool isReady() const { return state_ == State::Opening || state_ == State::Open; }
 
-  // Answers whether everything is there that the window needs.
+  // Returns whether everything is there that the window needs.
   bool loadRes();
   void prepareFrame();
   // After willOpen, which may have added a bar with settings of its own.

@@ -24,7 +24,7 @@ void functionOpenCondition(int function);
 // the server's clock, so ask only after the login.
 bool isSystemFuncOpen(int function);
 
-// Registered by SelfPlayer; answers isFuncOpen().
+// Registered by SelfPlayer, for isFuncOpen().
 struct FunctionTest {
   bool (*isOpen)(int function);
 };
@@ -44,7 +44,7 @@ struct Feature {
   // Why the player can't go there right now; empty when nothing speaks against it.
   std::function<std::string()> refusal = {};
   std::function<void(Done done)> load = {};  // comes first
-  bool opensAnyway = false;                  // also when loading has failed
+  bool opensAnyway = false;                  // even when loading has failed
   // Instead of opening the window with the params. The reply is that of loading.
   std::function<void(const Value& params, const Value& reply)> open = {};
 };

@@ -96,7 +96,7 @@ class LayoutHost : public Node {
   }
 
  protected:
-  // Puts a layout, named without its ending, in the place of the one before. Answers whether there
+  // Puts a layout, named without its ending, in the place of the one before. Returns whether there
   // is such a file.
   bool setupContentView(std::string_view path);
   void removeContentView();

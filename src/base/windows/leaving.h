@@ -15,7 +15,7 @@ constexpr std::string_view besideWindow = "beside";
 bool isWayBack(const Node& node);
 
 // On a desktop Escape leads one step back: it taps the button of the topmost window that does, or
-// beside the window. Answers false where no window is left to close.
+// beside the window. Returns false where no window is left to close.
 bool stepBack();
 
 // For something that is open inside a window, such as a card: while it is shown, the key calls

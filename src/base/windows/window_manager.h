@@ -24,7 +24,7 @@ class WindowManager : public Object {
  public:
   static WindowManager& get();
 
-  // Answers the window, or an empty Ref for a name without a row in the table. `opened` is called
+  // Returns the window, or an empty Ref for a name without a row in the table. `opened` is called
   // with it once it has come in. An open window is only shown again; one that is just closing gives
   // way to a new one.
   Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
@@ -66,7 +66,7 @@ class WindowManager : public Object {
 
   // The layer's node, made when it is first needed. Layer 2 keeps touches from all below it.
   Node& layer(int index);
-  // Closes the dialogs and pages that have opened over this window. Answers false, and leaves all
+  // Closes the dialogs and pages that have opened over this window. Returns false, and leaves all
   // as they are, while something is played or drawn in one of them that can't be broken off.
   bool closeAbove(const BaseWindow& window);
   // Closes everything, with the layers: no window outlives the scene on which it stands.
@@ -135,7 +135,7 @@ void askThenOpen(Object& asker, int mid, Value params, const std::string& window
 // Does something with a window if it is open:
 //   withWindow("main_scene_top", [](BaseWindow& top) { top.setVisible(false); });
 //   withWindow<ArenaWindow>("arena", [](ArenaWindow& arena) { arena.showTickets(); });
-// Answers whether it was there.
+// Returns whether it was there.
 template <class Window = BaseWindow, class Deed>
 bool withWindow(std::string_view name, Deed deed) {
   Ref<BaseWindow> window = WindowManager::get().getWindow(name);

@@ -40,7 +40,7 @@ void BaseWindow::beginState() {
   const auto begin = [this, isLoaded] {
     loadState(ifOk(
         [this, isLoaded] {
-          if (std::exchange(*isLoaded, true)) return showStateSoon();  // both loads have come
+          if (std::exchange(*isLoaded, true)) return showStateSoon();  // both loads are done
           hasState_ = true;
           if (!isOver_ || outlastsEvents()) showState();
           if (!hasState_) return;
@@ -123,7 +123,7 @@ bool BaseWindow::holdsPlayer() const {
 }
 
 void BaseWindow::closeWhenStale() {
-  for (int name : {event::NEW_DAY, event::DEED_UNHEARD}) {
+  for (int name : {event::NEW_DAY, event::REQUEST_UNCONFIRMED}) {
     listen(name, *this, [this](const Event&) { close(); });
   }
 }

@@ -17,7 +17,7 @@ class WindowTest : public GameTest {
     diary.clear();
   }
 
-  // The columns behind the name, and a row for each window: rows("hide", {"a\tb", "b\t"}).
+  // The columns after the name, and a row for each window: rows("hide", {"a\tb", "b\t"}).
   void rows(const std::string& columns, const std::vector<std::string>& rows) {
     std::string table = "win_name\tclass\tres\t" + columns + "\n";
     for (const std::string& row : rows) {

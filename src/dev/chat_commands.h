@@ -8,7 +8,7 @@
 //   @mana 100           changes the player on the server; all such stand in the table gm_command
 //   @guide              ends the first guide
 //   @report             replays res/battle_report/report.txt of the writable folder
-//   @get_guild_hp 5 2   writes the life of the monsters of battles 5 to 7 into guid_hp.txt there
+//   @get_guild_hp 5 2   writes the HP of the monsters of battles 5 to 7 into guid_hp.txt there
 //   !exf  !pexf  !exp   export the power of heroes, of pets, and the models' points
 //   !spine_check zh_tw  names the skeletons that are missing
 //   !battle test        opens the battle test

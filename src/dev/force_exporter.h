@@ -24,7 +24,7 @@ class ForceExporter {
   bool savePetBaseForce(), savePetEquipForce();
   bool saveEquipFumoForce(), saveSkillForce();
 
-  // Tells on the console what a hero says of its power, and what the parts come to one by one.
+  // Prints the power that a hero reports, and then each part of it as the exporter computes it.
   using Numbers = std::vector<int>;
   void verify();
   void verifyHero(int id, int level, int star, int color, const Numbers& equips,

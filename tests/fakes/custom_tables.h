@@ -16,7 +16,7 @@ class CustomTables : public testing::Test {
   CustomTables() { engine::files().setSearchFolders({folder_}); }
   ~CustomTables() override { engine::endRun(); }
 
-  // Here cells are parted by blanks, and "~" stands for an empty one.
+  // Here cells are separated by blanks, and "~" stands for an empty one.
   void write(const std::string& name, std::string text) {
     std::ranges::replace(text, ' ', '\t');
     std::erase(text, '~');

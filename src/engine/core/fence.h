@@ -35,12 +35,12 @@ class TrailWatch {
 };
 void watchTrails(TrailWatch* watch);
 
-// Hears of every error that a fence caught. The last one set is asked; without one, the line
-// goes to the console.
+// Hears of every reported error, which the console shows as well. A new listener replaces the one
+// before.
 using ErrorListener = std::function<void(const std::string& sentence, const std::string& trail)>;
 void onError(ErrorListener listener);
 
-// Tells of an error that was mended on the spot, such as a file that had to be skipped.
+// Tells of an error that was handled on the spot, such as a file that had to be skipped.
 void reportError(const std::string& sentence, const std::string& trail = Trail::now());
 
 // How many errors were reported since the program began: tests expect none.

@@ -13,24 +13,24 @@ namespace engine {
 // Tells developers how long frames take, and what the longest ones did meanwhile: of each it notes
 // the place in the game (a Trail) where most of the time went.
 //
-//   FrameProfiler record;
+//   FrameProfiler profiler;
 //   while (isPlaying) {
-//     record.continueWith(FrameProfiler::Playing);
+//     profiler.continueWith(FrameProfiler::Playing);
 //     director().advance(seconds);
-//     record.continueWith(FrameProfiler::Drawing);
+//     profiler.continueWith(FrameProfiler::Drawing);
 //     director().draw(canvas);
-//     record.continueWith(FrameProfiler::Showing);
+//     profiler.continueWith(FrameProfiler::Showing);
 //     screen.present();
-//     record.continueWith(FrameProfiler::Resting);
+//     profiler.continueWith(FrameProfiler::Resting);
 //   }
-//   record.print("A busy minute");
+//   profiler.print("A busy minute");
 //
-// With a file it also writes down every part and every place, in the format that the viewers of
+// With a file it also records every part and every place, in the format that the viewers of
 // browsers open (chrome://tracing, ui.perfetto.dev).
 class FrameProfiler final : private TrailWatch {
  public:
-  // Drawing writes down what is to be seen, Showing hands it to the graphics card. What happens
-  // while Resting belongs to no frame.
+  // Drawing fills the canvas, Showing hands it to the graphics card. What happens while Resting
+  // belongs to no frame.
   enum Part { Playing, Drawing, Showing, Resting };
 
   // Watches the thread that it is made on, as long as it lives.

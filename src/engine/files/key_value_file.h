@@ -24,7 +24,7 @@ class KeyValueFile {
   void set(std::string_view key, std::string_view text);
   void remove(std::string_view key);
 
-  // Adds the changes to the file. They outlive the program, though not a failing battery.
+  // Adds the changes to the file. They survive a crash, but perhaps not a loss of power.
   bool save();
   // Writes the whole file anew and returns when it is on the disk.
   bool rewrite();

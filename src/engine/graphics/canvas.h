@@ -47,8 +47,8 @@ class Canvas {
   // From here to popClip() only what lies in the rectangle is drawn. Answers whether there is
   // anything to be seen.
   bool pushClip(const Rect& pixels);
-  // What is drawn between the two isn't seen. From endMask() to popClip() only what lies where it
-  // is more opaque than the threshold is drawn, or only what lies elsewhere.
+  // What is drawn between these two is a mask, and isn't seen itself. From endMask() to popClip(),
+  // drawing shows only where the mask is more opaque than the threshold; inverted, only elsewhere.
   void beginMask(float threshold);
   bool endMask(bool inverted);
   void popClip();
@@ -60,8 +60,8 @@ class Canvas {
   // Whether all pictures have been loaded.
   bool complete() const;
 
-  // What was written down. A mask that is one picture is looked up while drawing, which keeps its
-  // edges soft; any other is drawn into a bit of the stencil first.
+  // What was recorded. A mask that is one picture is sampled while drawing, which keeps its edges
+  // soft; any other is drawn into a bit of the stencil first.
   struct Mask {
     Ref<Texture> texture;  // none: there is no such mask
     Affine toPage;         // from the screen to the pixels of the texture's page
@@ -93,7 +93,7 @@ class Canvas {
   const Clip& clip(const Batch& batch) const { return clips_[batch.clip]; }
 
  private:
-  // Keeps its room from frame to frame, and doesn't clear what is about to be written.
+  // Keeps its capacity from frame to frame, and doesn't clear what is about to be written.
   template <class T>
   class Buffer {
    public:
@@ -142,7 +142,7 @@ class Canvas {
   uint16_t material_ = 0;
   std::vector<Clip> clips_;
   std::vector<Open> open_;     // the clips that hold now, the innermost last
-  std::vector<Vertex> moved_;  // what is being written down
+  std::vector<Vertex> moved_;  // what is being recorded
   std::vector<Waiting> waiting_;
   std::vector<Ref<Texture>> fresh_;  // those that the graphics card has yet to get
 };

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Two shaders that draw together. They build on what shaders.cpp puts in front of them (the least
+// Two shaders that draw together. They build on what shaders.cpp puts before them (the shortest
 // are "void main() { placeCorner(); }" and "void main() { gl_FragColor = pictureColor() * tint; }")
 // and may have one uniform of their own, the setting: four numbers.
 struct Program : Object {

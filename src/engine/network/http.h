@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// One question to a web server. With parts it goes out as multipart form data, else with `body`.
+// One request to a web server. With parts it is sent as multipart form data, otherwise with `body`.
 struct HttpRequest {
   struct Part {
     std::string name;

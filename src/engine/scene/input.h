@@ -32,7 +32,7 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
-  // The screen will be changing for so many seconds. Until then taps do nothing, and near the last
+  // The screen will be changing for so many seconds. Meanwhile taps do nothing, and near the last
   // tap for a moment longer: the second half of a double tap was meant for what stood there before.
   // A touch that comes so soon may still drag a list.
   void noteScreenChange(double seconds, bool bringsNew);

@@ -44,7 +44,7 @@ class LayoutParser {
   bool atText() { return next() == '"'; }
   std::string_view rest() const { return rest_; }
 
-  // The values of a setting are parted by commas.
+  // The values of a setting are separated by commas.
   template <class... Values>
   void readAll(Values&... values) {
     first_ = true;

@@ -13,8 +13,8 @@ namespace engine {
 // A figure of parts on bones that plays animations: a hero who walks, a chest that opens, a glow.
 // Its files are told in skeleton_file.h. It stands with its own origin on its position.
 //
-// A figure is animated while it is part of the running scene and isn't paused. Two tracks can play
-// at once: what the higher one moves, it moves alone.
+// A figure is animated while it is part of the running scene and isn't paused. Several tracks can
+// play at once: what a higher one moves, it moves alone.
 class Skeleton : public Node {
  public:
   // From path + ".json" and path + ".atlas". Missing or broken files are reported once, and leave

@@ -65,9 +65,9 @@ double relativeToVertexWork(double seconds) {
 }
 
 double bestOfThree(double (*measure)()) {
-  double least = measure();
-  for (int more = 2; more > 0; --more) least = std::min(least, measure());
-  return least;
+  double min = measure();
+  for (int more = 2; more > 0; --more) min = std::min(min, measure());
+  return min;
 }
 
 // benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.

@@ -39,9 +39,9 @@ int64_t Crowd::count(int64_t now) const {
   return count;
 }
 
-std::vector<Crowd::Deed> Crowd::latest(int64_t after, int64_t now, int most) const {
+std::vector<Crowd::Deed> Crowd::latest(int64_t after, int64_t now, int max) const {
   std::vector<Deed> deeds;
-  for (int64_t index = count(now) - 1; index >= 0 && std::ssize(deeds) < most; --index) {
+  for (int64_t index = count(now) - 1; index >= 0 && std::ssize(deeds) < max; --index) {
     const Deed next = deed(index);
     if (next.time <= after) break;
     deeds.push_back(next);

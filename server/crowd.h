@@ -33,7 +33,7 @@ struct Crowd {
   int64_t count(int64_t now) const;
   Deed deed(int64_t index) const;
   // Later than `after` and no later than `now`, the newest first.
-  std::vector<Deed> latest(int64_t after, int64_t now, int most) const;
+  std::vector<Deed> latest(int64_t after, int64_t now, int max) const;
 };
 
 // Somebody whom all players bring down together, life by life. `damage` is what the player and the

@@ -208,7 +208,7 @@ std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Val
   if (ids.empty()) return {};
   const Team own = checkFormation(
       player, {{"formation", ids}, {"pet_id", petID}, {"rent_formation", rentFormation}},
-      {.most = vyn::MAX_TEAM_MEMBER_NUM, .allowsRent = true});
+      {.max = vyn::MAX_TEAM_MEMBER_NUM, .allowsRent = true});
   return unitsOf(own);
 }
 

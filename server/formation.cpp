@@ -25,13 +25,13 @@ Team checkFormation(Value& player, const Value& request, const TeamRules& rules)
   const std::vector<std::string> rented = formationIDs(request["rent_formation"]);
   const bool rentsPet = request["rent_pet_id"].integer() != 0;
   const int64_t petID = request["pet_id"].integer();
-  if (ids.size() > rules.most || rented.size() + rentsPet > (rules.allowsRent ? 1u : 0u) ||
+  if (ids.size() > rules.max || rented.size() + rentsPet > (rules.allowsRent ? 1u : 0u) ||
       (rentsPet && petID > 0)) {
     throw Refusal{notPossible};
   }
   for (const std::string& id : rented) leaveOut(ids, id);
   if (rules.allowsGuest) leaveOut(ids, std::to_string(Hero::nobody));
-  if (ids.empty() || ids.size() + rented.size() > rules.most) throw Refusal{notPossible};
+  if (ids.empty() || ids.size() + rented.size() > rules.max) throw Refusal{notPossible};
 
   Team team;
   std::set<int> kinds;

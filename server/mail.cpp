@@ -13,12 +13,12 @@ namespace {
 
 bool bringsNothing(const Value& mail) { return mail["attach"].empty(); }
 
-// Takes the oldest letters of a kind out until there are no more than `most`.
-std::vector<Value> takeOldest(Value& mails, size_t most,
+// Takes the oldest letters of a kind out until there are no more than `max`.
+std::vector<Value> takeOldest(Value& mails, size_t max,
                               const std::function<bool(const Value& mail)>& isOfKind) {
   std::vector<Value> taken;
   auto left = static_cast<size_t>(std::ranges::count_if(mails, isOfKind));
-  for (size_t place = 0; left > most;) {
+  for (size_t place = 0; left > max;) {
     if (!isOfKind(mails[place])) {
       ++place;
       continue;
@@ -32,14 +32,14 @@ std::vector<Value> takeOldest(Value& mails, size_t most,
 
 // The letter that it joins: one that holds the same, or else one with a place for more.
 size_t excessLetterFor(const Value& mails, int item) {
-  constexpr size_t mostKinds = 4;  // that a letter shows well
+  constexpr size_t maxKinds = 4;  // that a letter shows well
   size_t found = mails.size();
   for (size_t place = 0; place < mails.size(); ++place) {
     if (!mails[place].has("is_excess")) continue;
     const Value& attach = mails[place]["attach"];
     const auto isSame = [&](const Value& entry) { return entry["item"].toInt() == item; };
     if (std::ranges::any_of(attach, isSame)) return place;
-    if (attach.size() < mostKinds) found = place;
+    if (attach.size() < maxKinds) found = place;
   }
   return found;
 }
@@ -64,9 +64,9 @@ void post(Value& player, const Mail& mail) {
 // pile up day by day: the oldest of those that were claimed before, or have the newest one's title,
 // are merged. The rest stay until somebody has read them.
 void tidyMails(Value& player) {
-  constexpr size_t mostEmpty = 100, mostWaiting = 5;
+  constexpr size_t maxEmpty = 100, maxWaiting = 5;
   Value& mails = player.edit("mails");
-  takeOldest(mails, mostEmpty, bringsNothing);
+  takeOldest(mails, maxEmpty, bringsNothing);
   const auto isKnown = [title = mails[mails.size() - 1]["title"]](const Value& mail) {
     return mail.has("is_claimed") || mail["title"] == title;
   };
@@ -74,7 +74,7 @@ void tidyMails(Value& player) {
     return isKnown(mail) && !mail.has("is_excess") && !bringsNothing(mail) &&
            !hasRoomForSome(player, mail);
   };
-  for (const Value& mail : takeOldest(mails, mostWaiting, waits)) {
+  for (const Value& mail : takeOldest(mails, maxWaiting, waits)) {
     for (const Value& entry : mail["attach"]) {
       mailExcess(player, {entry["item"].toInt(), entry["num"].integer()});
     }

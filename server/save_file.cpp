@@ -72,8 +72,8 @@ bool SaveFile::save(const engine::Value& state) {
 // False until this run has written the whole, and when the changes have grown so long that it is
 // time to write it again.
 bool SaveFile::addChanges(const engine::Value& state) {
-  constexpr int64_t most = 4'000'000;  // bytes, which are read within a moment
-  if (saved_.isNothing() || length_ - lengthOfWhole_ > most) return false;
+  constexpr int64_t max = 4'000'000;  // bytes, which are read within a moment
+  if (saved_.isNothing() || length_ - lengthOfWhole_ > max) return false;
   const std::string line = std::string(andThen) + engine::toJson(changesBetween(saved_, state));
   if (!addLine(path_, line)) return false;
   // A copy that has missed a line begins anew.

@@ -120,7 +120,7 @@ constexpr const char *keptField = "kept_replies", *lastNewsField = "last_news",
                      *lastLoginField = "last_login",
                      *playersField = "players_elsewhere";  // by region
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
-constexpr size_t mostKept = 64;        // and what the client still waits for
+constexpr size_t maxKept = 64;         // and what the client still waits for
 
 World::Settings withFullPaths(World::Settings settings) {
   for (std::string* folder : {&settings.folder, &settings.downloads}) {
@@ -436,7 +436,7 @@ void World::keepReply(int mid, const std::string& key, const Value& reply, const
   if (!needsToken(mid) || key.empty()) return;
   Value& kept = client_.kept;
   kept.add({{"key", key}, {"reply", reply}});
-  for (size_t i = 0; kept.size() > mostKept && i < kept.size();) {
+  for (size_t i = 0; kept.size() > maxKept && i < kept.size();) {
     if (isInTable(unheard, kept[i]["key"])) {
       ++i;
     } else {

@@ -141,12 +141,12 @@ void Beginner::fillTeam(const BaseSelectTeamWindow& team, int first, int rows) {
 }
 
 void Beginner::playUntil(const std::function<bool()>& isThere, bool fightsOn) {
-  constexpr int mostTurnsOfAStep = 600;
+  constexpr int maxTurnsOfAStep = 600;
   std::pair<int, int> reached;
   for (int turns = 0; !isThere(); ++turns) {
     const std::pair now{StoryData::get().getStageID(), StoryData::get().getGuideID()};
     if (now > reached) reached = now, turns = 0;
-    if (turns > mostTurnsOfAStep) {
+    if (turns > maxTurnsOfAStep) {
       throw Error("stuck at the guide's step " + std::to_string(now.second) + " in " + whereAmI());
     }
     if (takeTurn()) continue;

@@ -101,17 +101,16 @@ class TextInspector {
   }
 
   void checkPrint(Label& label) {
-    constexpr float leastSize = 18, leastContrast = 4.5f;
-    constexpr float leastShare = 0.8f;  // of a long name that shrinks to fit
+    constexpr float minSize = 18, minContrast = 4.5f;
+    constexpr float minShare = 0.8f;  // of a long name that shrinks to fit
     const Affine transform = label.toWorldTransform();
     const float scale = std::hypot(transform.c, transform.d);
-    const float size = scale * std::min(label.fontSize(), label.drawnFontSize() / leastShare);
-    const float contrast = contrastOf(label, backdrops_).value_or(leastContrast);
+    const float size = scale * std::min(label.fontSize(), label.drawnFontSize() / minShare);
+    const float contrast = contrastOf(label, backdrops_).value_or(minContrast);
     std::string fault;
-    if (size < leastSize - 0.3f)
-      fault = format(" is %.1f px high, not at least %.0f", size, leastSize);
-    if (contrast < leastContrast - 0.05f)
-      fault += format(" has a contrast of %.1f, not at least %.1f", contrast, leastContrast);
+    if (size < minSize - 0.3f) fault = format(" is %.1f px high, not at least %.0f", size, minSize);
+    if (contrast < minContrast - 0.05f)
+      fault += format(" has a contrast of %.1f, not at least %.1f", contrast, minContrast);
     if (!fault.empty()) {
       faults.smallPrint.emplace(placeOf(label), "\"" + label.text() + "\"" + fault);
     }

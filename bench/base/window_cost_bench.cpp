@@ -73,7 +73,7 @@ Bench tour("megabytes that pictures hold after any window of a tour of them all"
   constexpr size_t perWindow = 20;
   Pages pages;
   const std::vector<std::string> paths = allPictures();
-  size_t most = 0;
+  size_t max = 0;
   for (size_t first = 0; first < paths.size(); first += perWindow) {
     Node& window = *openWindow("front");
     for (size_t i = first; i < std::min(first + perWindow, paths.size()); ++i) {
@@ -82,9 +82,9 @@ Bench tour("megabytes that pictures hold after any window of a tour of them all"
     pages.show();
     closeWindow("front");
     pages.show();
-    most = std::max(most, pictures().bytes());
+    max = std::max(max, pictures().bytes());
   }
-  return static_cast<double>(most >> 20);
+  return static_cast<double>(max >> 20);
 });
 
 Bench covered("draw calls of a page over scenery and another page against the page alone", 1, [] {

@@ -14,12 +14,12 @@
 namespace vyn {
 namespace {
 
-constexpr int firstBagItem = 50123100, mostBagItems = 2000;
+constexpr int firstBagItem = 50123100, maxBagItems = 2000;
 
 double timeOfFullBag() {
   const std::string folder = std::filesystem::temp_directory_path() / "bag_bench/";
   std::string rows = "id\tname\ttype\tquality\ticon\n";
-  for (int i = 0; i < mostBagItems; ++i) {
+  for (int i = 0; i < maxBagItems; ++i) {
     rows += format("%d\tSword\t7\t%d\timages/icon/item/sword_1.png\n", firstBagItem + i, 1 + i % 6);
   }
   writeFile(folder + "tables/test/extra/item.bag.tsv", rows);
@@ -31,12 +31,12 @@ double timeOfFullBag() {
   auto bagOf = [](int count) {
     Value list = Value::list();
     for (int i = 0; i < count; ++i) {
-      list.add({{"table_id", firstBagItem + i * 7919 % mostBagItems}, {"item_num", 2 + i}});
+      list.add({{"table_id", firstBagItem + i * 7919 % maxBagItems}, {"item_num", 2 + i}});
     }
     selfPlayer().applyBackpack({{"list", list}});
     return selfPlayer().getBackpack();
   };
-  Backpack few = bagOf(20), many = bagOf(mostBagItems);
+  Backpack few = bagOf(20), many = bagOf(maxBagItems);
   auto opening = [](Backpack& bag) {
     return [&bag] {
       std::swap(selfPlayer().getBackpack(), bag);

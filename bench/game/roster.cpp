@@ -19,10 +19,10 @@ struct OpenHeroList : Player {
 };
 
 double timeOfLongRoster() {
-  constexpr int firstRow = 10009000, most = 300;
+  constexpr int firstRow = 10009000, max = 300;
   const std::string folder = std::filesystem::temp_directory_path() / "roster_bench/";
   std::string rows = "id\tname\ttype\tmodelid\tdistance_type\tstone_id\n";
-  for (int i = 0; i < most; ++i) {
+  for (int i = 0; i < max; ++i) {
     rows += format("%d\tHero\t%d\t%d\t2\t50020001\n", firstRow + i, 1 + i % 3, 10001001 + i % 16);
   }
   writeFile(folder + "tables/zz_bench/partner.tsv", rows);
@@ -50,7 +50,7 @@ double timeOfLongRoster() {
       std::swap(selfPlayer().*&OpenHeroList::heros_, heroes);
     };
   };
-  const double ratio = slowdown(opening(heroesOf(most)), opening(heroesOf(15)));
+  const double ratio = slowdown(opening(heroesOf(max)), opening(heroesOf(15)));
   endRun();
   std::filesystem::remove_all(folder);
   return ratio;

@@ -11,14 +11,14 @@ namespace vyn {
 
 // How many stars, coins or sparks stand for a number.
 constexpr int decorationCount(int64_t wanted) {
-  constexpr int64_t most = 40;
-  return static_cast<int>(std::clamp<int64_t>(wanted, 0, most));
+  constexpr int64_t max = 40;
+  return static_cast<int>(std::clamp<int64_t>(wanted, 0, max));
 }
 
 // The first entries of a list, for a place that has no room for more.
 template <class T>
-std::span<const T> firstOf(const std::vector<T>& entries, size_t most) {
-  return {entries.data(), std::min(entries.size(), most)};
+std::span<const T> firstOf(const std::vector<T>& entries, size_t max) {
+  return {entries.data(), std::min(entries.size(), max)};
 }
 
 }  // namespace vyn

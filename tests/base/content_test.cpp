@@ -55,9 +55,9 @@ TEST_F(Content, SharedTablesAreWhole) {
   EXPECT_GT(tables::vip->chargeReq(15), tables::vip->chargeReq(14));
   // Whoever has bought all that a level allows is told that a higher one allows more.
   const VipTable& vip = *tables::vip;
-  for (const auto* most : {&vip.numEnergy, &vip.dianJinNum, &vip.numGlue, &vip.resetFuben,
-                           &vip.incubusReset, &vip.illusionReset, &vip.treasureNumSP}) {
-    EXPECT_GT((*most)(15), (*most)(14));
+  for (const auto* max : {&vip.numEnergy, &vip.dianJinNum, &vip.numGlue, &vip.resetFuben,
+                          &vip.incubusReset, &vip.illusionReset, &vip.treasureNumSP}) {
+    EXPECT_GT((*max)(15), (*max)(14));
   }
   EXPECT_FALSE(tables::functionOpen->is_open(FunctionID::ID_ARENA, 1));
   for (int id : tables::gift->ids()) {

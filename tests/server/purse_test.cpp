@@ -120,13 +120,13 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
   for (int activity : eventsWithSteps()) {
     SCOPED_TRACE(activity);
     const Purse got = playRound(activity, {});
-    const Purse& most = purseOf(activity);
-    EXPECT_LE(got.crystals, most.crystals);
-    EXPECT_LE(got.gold, most.gold);
-    EXPECT_LE(got.energy, most.energy);
-    EXPECT_LE(got.pieces, most.pieces);
-    EXPECT_LE(got.drinks, most.drinks);
-    EXPECT_LE(got.sweeps, most.sweeps);
+    const Purse& max = purseOf(activity);
+    EXPECT_LE(got.crystals, max.crystals);
+    EXPECT_LE(got.gold, max.gold);
+    EXPECT_LE(got.energy, max.energy);
+    EXPECT_LE(got.pieces, max.pieces);
+    EXPECT_LE(got.drinks, max.drinks);
+    EXPECT_LE(got.sweeps, max.sweeps);
     if (vyn::tables::eventCalendar->cycle(activity) == vyn::EventCalendarTable::OfPlayer) continue;
     ofYear.crystals += got.crystals;
     ofYear.gold += got.gold;

@@ -134,9 +134,9 @@ TEST_F(StorePacksTest, EachCountsAsManyCrystalsAsItBringsAndAsItsPriceBuys) {
     const auto rise = [&](const char* field) {
       return world.player[field].integer() - before[field].integer();
     };
-    const int64_t least = std::max(static_cast<int64_t>(std::ceil(price)) * 60, rise("crystal"));
-    EXPECT_GE(counted, least) << id;
-    EXPECT_GE(rise("charge"), least) << id;
+    const int64_t min = std::max(static_cast<int64_t>(std::ceil(price)) * 60, rise("crystal"));
+    EXPECT_GE(counted, min) << id;
+    EXPECT_GE(rise("charge"), min) << id;
     world.player = before;
     ++count;
   };

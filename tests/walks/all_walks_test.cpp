@@ -114,9 +114,9 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   if (waiting.contains(window)) return "";
   if (after == before) return "Escape does nothing\n";
   // What lies open in a window may close before it, and a story is told line by line.
-  constexpr int mostLines = 40;
+  constexpr int maxLines = 40;
   for (int line = 0; whereAmI() == place; ++line) {
-    if (line == mostLines) return "pressing Escape again and again closes no window\n";
+    if (line == maxLines) return "pressing Escape again and again closes no window\n";
     input().keyPressed(Key::Back);
     game.passTime(0.5);
     game.settle();
@@ -170,8 +170,8 @@ std::string hiddenEndsBelow(const Node& node) {
   if (!node.visible()) return "";
   std::string faults;
   if (const auto* view = dynamic_cast<const ScrollView*>(&node)) {
-    constexpr float leastHidden = 12;
-    if (view->lastPosition() - view->scrolled() <= leastHidden) return "";
+    constexpr float minHidden = 12;
+    if (view->lastPosition() - view->scrolled() <= minHidden) return "";
     const Size screen = director().visibleSize();
     const Size size = view->contentSize();
     const Point end = view->toWorld(view->direction() == Direction::Vertical

@@ -651,8 +651,8 @@ void askOfAge(const Walk& walk, const char* ending, Question question) {
   for (const Walk* walk : walks) {
     askOfAge(*walk, ".over_midnight", {.ask = faultsOverMidnight, .begin = beginInTheEvening});
   }
-  const Question unheard{.ask = faultsAfterLostReplies, .askBeforeLastTap = faultsBeforeLastTap};
-  for (const Walk* walk : walks) askOfAge(*walk, ".unheard", unheard);
+  const Question lostReply{.ask = faultsAfterLostReplies, .askBeforeLastTap = faultsBeforeLastTap};
+  for (const Walk* walk : walks) askOfAge(*walk, ".lost_reply", lostReply);
   for (const Walk* walk : walkToEachWindow()) {
     askOfAge(*walk, ".lost_opening", {.ask = faultsAfterLostOpening});
     askOfAge(*walk, ".below_others", {.ask = faultsBelowOthers});
@@ -665,9 +665,9 @@ void askOfAge(const Walk& walk, const char* ending, Question question) {
   for (const Walk* walk : walkToEachWindow()) {
     // Events count their days by themselves.
     if (walk->folder.starts_with("events/") || walk->folder.starts_with("activities/")) continue;
-    Question usedUp = unheard;
+    Question usedUp = lostReply;
     usedUp.begin = beginUsedUp;
-    askOfAge(*walk, ".unheard_used_up", usedUp);
+    askOfAge(*walk, ".lost_reply_used_up", usedUp);
   }
   return true;
 }();

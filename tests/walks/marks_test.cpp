@@ -77,7 +77,7 @@ struct EventMarks : VeteranTest {
       if (row.countsOfTable) std::ranges::copy(row.countsOfTable(), std::back_inserter(counts));
       for (const ActivityCount& count : counts) {
         if (count.deed.empty() || count.deed == deed::daysPassed) continue;
-        const int64_t enough = std::max<int64_t>(count.most, 1000);
+        const int64_t enough = std::max<int64_t>(count.max, 1000);
         server::countDeed(player(), {count.deed, count.kind, count.id, enough});
       }
     }

@@ -58,7 +58,7 @@ class Digger {
       return std::atan2(-way.x, -way.y) * 180 / std::numbers::pi;
     };
     const Node* best = nullptr;
-    double most = 0;
+    double max = 0;
     for (const Ref<Node>& thing : things) {
       if (!thing->visible()) continue;
       const double length = (middleOf(*thing) - middleOf(hook)).length();
@@ -68,9 +68,9 @@ class Digger {
                std::abs(angleTo(*other) - angleTo(*thing)) * way < 2500;
       });
       const double worth = worthOf(*thing) / (length + 150);
-      if (isCovered || worth <= most) continue;
+      if (isCovered || worth <= max) continue;
       best = thing.get();
-      most = worth;
+      max = worth;
     }
     return best && std::abs(angleTo(*best) - hook.rotation()) < 1.6;
   }

@@ -45,8 +45,8 @@ void playClawStep(Playthrough& game, Words) {
     game.tap("common_alert/right");
     game.passTime(0.5);
   }
-  constexpr int most = 60;  // also those while the claw is on its way
-  for (int grab = 0; grab < most; ++grab) {
+  constexpr int max = 60;  // also those while the claw is on its way
+  for (int grab = 0; grab < max; ++grab) {
     steerTo(game, grab * 5 % dolls + 1);
     if (isOver()) return;
     game.tap("btn_one");

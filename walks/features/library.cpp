@@ -8,9 +8,8 @@ namespace {
 // "wedding_out": taps through the ceremony and the vow.
 const Registered<WalkStep> weddingOut{
     {"wedding_out", [](Playthrough& game, Words) {
-       constexpr int mostTaps = 20;
-       for (int tap = 0; tap < mostTaps && WindowManager::get().isWindowOpen("get_married");
-            ++tap) {
+       constexpr int maxTaps = 20;
+       for (int tap = 0; tap < maxTaps && WindowManager::get().isWindowOpen("get_married"); ++tap) {
          const bool speaks = WindowManager::get().isWindowOpen("hero_talk_wnd");
          const std::string steps[] = {speaks ? "hero_talk_wnd/container" : "get_married/background",
                                       "wait 1"};

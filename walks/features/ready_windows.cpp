@@ -43,15 +43,15 @@ void openSampleClaims() {
 void openSampleBoard() {
   std::vector<BoardCell> cells;
   for (int id = 1; id <= 12; ++id) {
-    cells.push_back({.id = id, .reward = {50010010 + id, id}, .most = 3});
+    cells.push_back({.id = id, .reward = {50010010 + id, id}, .max = 3});
   }
   cells[1].lock = "From level 20 on";
   cells[2].isDone = true;
   cells[3].note = "rare";
   openBoard(selfPlayer(), {.title = "EXCHANGE"},
             {.cells = [cells] { return cells; },
-             .least = 2,
-             .most = 3,
+             .min = 2,
+             .max = 3,
              .choose = [](const std::vector<int>&, const Done& done) { done(); },
              .preview =
                  [](const std::vector<int>& ids) {

@@ -12,8 +12,8 @@
 namespace vyn {
 namespace {
 
-std::string shortened(const std::string& words, size_t most = 240) {
-  return words.size() > most ? words.substr(0, most) + "..." : words;
+std::string shortened(const std::string& words, size_t max = 240) {
+  return words.size() > max ? words.substr(0, max) + "..." : words;
 }
 
 bool isKnown(const std::string& complaint) {

@@ -239,8 +239,8 @@ bool Resident::answer() {
   const bool isTeam = dynamic_cast<const BaseSelectTeamWindow*>(&front) != nullptr;
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
   if (!isTeam) return playGame(*this);
-  constexpr int mostTries = 2;
-  if (triesToSetOut_ > mostTries) return stepBack(), true;
+  constexpr int maxTries = 2;
+  if (triesToSetOut_ > maxTries) return stepBack(), true;
   beginner_.chooseTeam();
   if (!tap(front.name() + "/button_battle") && !tap(front.name() + "/button_ok")) stepBack();
   return true;

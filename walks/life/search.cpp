@@ -48,14 +48,14 @@ void write(const std::vector<Control>& controls) {
 
 }  // namespace
 
-int Search::most() const { return care_ == Care::Thorough ? 100 : 25; }
+int Search::max() const { return care_ == Care::Thorough ? 100 : 25; }
 
 bool Search::isWhole() const {
   return deeds_ == 0 && std::ranges::all_of(leads_, [this](const auto& lead) {
            return lead.second == 0 || tapped_.count("leads", lead.first) > 0;
          });
 }
-bool Search::isOver() const { return deeds_ == 0 || deeds_ == most(); }
+bool Search::isOver() const { return deeds_ == 0 || deeds_ == max(); }
 
 std::set<std::string> Search::remainingMarks() const {
   std::set<std::string> all;
@@ -64,12 +64,12 @@ std::set<std::string> Search::remainingMarks() const {
 }
 
 void Search::look(const Control& entrance) {
-  constexpr int mostReturns = 100;  // to a window that doesn't let go
+  constexpr int maxReturns = 100;  // to a window that doesn't let go
   tapped_.forget("scrolled");
   tapped_.forget("left");
   player_.answerAll();
   findLeads(entrance);
-  for (deeds_ = 0; deeds_ < most();) {
+  for (deeds_ = 0; deeds_ < max();) {
     player_.answerAll();
     const Ref<BaseWindow> front = frontWindow();
     if (!front) return;
@@ -85,22 +85,22 @@ void Search::look(const Control& entrance) {
       if (control.isMarked) lit_[front->name()].insert(control.told());
     }
     if (scrollOn(*front)) continue;
-    if (openedWindows().size() == 1 || tapped_.add("left", front->name()) > mostReturns) return;
+    if (openedWindows().size() == 1 || tapped_.add("left", front->name()) > maxReturns) return;
     player_.stepBack();
   }
 }
 
 std::optional<Control> Search::next(const std::vector<Control>& controls,
                                     const std::string& window) {
-  constexpr int mostClaims = 8, mostOfMark = 2;
+  constexpr int maxClaims = 8, maxOfMark = 2;
   const std::string& door = doors_[window];  // the same page may be about another hero
   for (const Control& control : controls) {
     if (!isClaim(control) || player_.wasRefused(control)) continue;
-    if (tapped_.add("claims", control.place) <= mostClaims) return control;
+    if (tapped_.add("claims", control.place) <= maxClaims) return control;
   }
   for (const Control& control : controls) {
     if (!control.isMarked || leadsBack(control)) continue;
-    if (tapped_.add("marks", door + spotOf(control)) <= mostOfMark) return control;
+    if (tapped_.add("marks", door + spotOf(control)) <= maxOfMark) return control;
   }
   for (const Control& control : controls) {
     if (isOnTrail(control, door) || isNewInLife(control, window)) return control;
@@ -122,8 +122,8 @@ bool Search::isNewInLife(const Control& control, const std::string& window) cons
 // A door that was opened before: there may be more behind it now.
 std::optional<Control> Search::knownDoor(const std::vector<Control>& controls,
                                          const std::string& window) {
-  constexpr int mostDoors = 2;
-  if (care_ != Care::Curious || tapped_.count("doors", window) >= mostDoors) return {};
+  constexpr int maxDoors = 2;
+  if (care_ != Care::Curious || tapped_.count("doors", window) >= maxDoors) return {};
   std::vector<Control> doors;
   for (const Control& control : controls) {
     const std::string name = window + "/" + control.name();
@@ -161,12 +161,12 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
 
 // A button that has brought something new may be tapped again, but a tab is chosen only once.
 void Search::seeWhatHasCome(const BaseWindow& front) {
-  constexpr int mostTurns = 12;
+  constexpr int maxTurns = 12;
   if (last_.window != front.name()) return;
   const Taken taken = std::exchange(last_, {});
   const bool isNews = withoutTimes(wordsOn(front)) != taken.words;
   const bool goesOn = isNews && taken.node->isShown() && isActionable(*taken.node);
-  if (goesOn && tapped_.add("turns", taken.lead) < mostTurns) tapped_.forget("leads", taken.lead);
+  if (goesOn && tapped_.add("turns", taken.lead) < maxTurns) tapped_.forget("leads", taken.lead);
 }
 
 // Where a trail of marks ends, all that is there gets tapped, and once more what that brings; but
@@ -193,11 +193,11 @@ void Search::findLeads(const Control& last) {
 }
 
 bool Search::scrollOn(const Node& node) {
-  constexpr int mostPages = 12;
+  constexpr int maxPages = 12;
   for (const Ref<Node>& child : node.children()) {
     if (!child->visible()) continue;
     const Ref<ScrollView> view = child.as<ScrollView>();
-    if (view && tapped_.add("scrolled", pathOf(*view)) <= mostPages) {
+    if (view && tapped_.add("scrolled", pathOf(*view)) <= maxPages) {
       const float before = view->scrolled();
       const Size size = view->contentSize();
       const float page = view->direction() == Direction::Vertical ? size.height : size.width;

@@ -31,7 +31,7 @@ class Search {
   void seeWhatHasCome(const BaseWindow& front);
   void findLeads(const Control& last);
   bool scrollOn(const Node& node);
-  int most() const;
+  int max() const;
 
   struct Taken {
     std::string lead, window, words;  // all that stood in the window before

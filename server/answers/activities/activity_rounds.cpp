@@ -254,10 +254,10 @@ void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t 
   if (count.onDay != 0 && player["day"].integer() - firstDay + 1 != count.onDay) return;
   const std::string place = count.isMission ? count.place + ".count" : count.place;
   const int64_t now = vyn::fieldAt(keptRound(player, activity)["details"], place).integer();
-  if (count.most > 0) added = std::min(added, count.most - now);
+  if (count.max > 0) added = std::min(added, count.max - now);
   if (added <= 0) return;
   countForActivity(player, activity, place, added);
-  const bool isComplete = count.isMission && now + added >= count.most;
+  const bool isComplete = count.isMission && now + added >= count.max;
   if (isComplete) countForActivity(player, activity, count.place + ".is_complete", 1);
 }
 

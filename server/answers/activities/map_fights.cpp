@@ -78,7 +78,7 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   if (star == 0) return reply;
   gainExp(player, studentsExp(player, cost, vyn::expForEnergy(player["lev"].toInt())));
   std::vector<Gift> gifts = drops(player, stage, isFirstWin);
-  std::ranges::copy(drinksFor(heroExpOf(table, stage)), std::back_inserter(gifts));
+  std::ranges::copy(expPotionsFor(heroExpOf(table, stage)), std::back_inserter(gifts));
   Value gained = Value::list();
   for (const Gift& gift : gifts) {
     const Value award = grantReward(player, gift);
@@ -99,7 +99,7 @@ Value MapStages::sweep(Value& player, int stage, int times) const {
     for (const Gift& gift : drops(player, stage, false)) awards.add(grantReward(player, gift));
     reply.edit("sweeps").add({{"awards", awards}, {"mana", 0}, {"exp", exp}});
   }
-  reply.set("bonus", grant(player, drinksFor(heroExpOf(table, stage) * times)));
+  reply.set("bonus", grant(player, expPotionsFor(heroExpOf(table, stage) * times)));
   countFights(player, type, stage, times, times);
   return reply;
 }

@@ -129,11 +129,11 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
   const auto next = [&] {
     std::optional<AwardStep> best;
     for (AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
-      constexpr int mostOfOne = 1000;
+      constexpr int maxOfOne = 1000;
       if (!step.comesByMail() || !isMeant(step)) continue;
       if (!step.taken) step.taken = 0;  // it has opened today
       if (step.state() != AwardStep::Ready || (best && rank(step) <= rank(*best))) continue;
-      if (sent[{step.id, step.sub}] < (step.limit > 0 ? step.limit : mostOfOne)) best = step;
+      if (sent[{step.id, step.sub}] < (step.limit > 0 ? step.limit : maxOfOne)) best = step;
     }
     return best;
   };

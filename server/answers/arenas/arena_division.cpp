@@ -88,7 +88,7 @@ ArenaDivision ArenaDivision::inMode(World& world) {
 
 bool ArenaDivision::isCoolingDown() const {
   vyn::ArenaSide told;
-  told.takeStanding(tickets());
+  told.applyStanding(tickets());
   return told.cooldownLeft(world_.now()) > 0;
 }
 

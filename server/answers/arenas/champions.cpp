@@ -72,9 +72,8 @@ Value leagueRival(int group, int number) {
   Value rival = movedToServer(leagueLadder(group).person(number), servers[number % 6]);
   const Value guild = otherGuild(number % 23);
   rival.set("guild_id", guild["guild_id"]).set("guild_name", guild["name"]);
-  const std::string least = "cross_arena_group" + std::to_string(group) + "_level";
-  return rival.set("lev",
-                   std::max(rival["lev"].toInt(), vyn::tables::misc->getValue(least).toInt()));
+  const std::string min = "cross_arena_group" + std::to_string(group) + "_level";
+  return rival.set("lev", std::max(rival["lev"].toInt(), vyn::tables::misc->getValue(min).toInt()));
 }
 
 const Registered<ArenaPlayers> cardsOfLeague{
@@ -452,7 +451,7 @@ ANSWER(mid::CHAMPIONS_GET_SEASON_TOP) {
   const Value honours = player["champions"]["honours"];
   const int group = honours["group"].toInt(requireLeagueGroup(player));
   std::vector<int> best{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
-  vyn::take(best, honours["numbers"]);
+  vyn::update(best, honours["numbers"]);
   Value entries = Value::list();
   for (int number : best) {
     entries.add(leagueTeamRecord(leagueTeam(player, group, number))

@@ -10,7 +10,7 @@ Value FightRecords::add(Value& player, Value record, int64_t now) const {
   record.set("report_key", std::string(key) + "_" + std::to_string(now) + "_" + std::to_string(id));
   Value records = Value::list().add(record);
   for (const Value& older : all(player)) {
-    if (records.size() < most) records.add(older);
+    if (records.size() < max) records.add(older);
   }
   player.edit(key).set("last_record", id).set("records", records);
   return record;

@@ -11,7 +11,7 @@ namespace server {
 //   peakRecords.add(player, {{"is_win", 1}, {"kept", {{"reports", texts}}}}, world.now());
 struct FightRecords {
   const char* key;
-  size_t most = 10;
+  size_t max = 10;
 
   // Gives it `id` and `record_id`, which are the same, `time` and `report_key`, and answers it so.
   Value add(Value& player, Value record, int64_t now) const;

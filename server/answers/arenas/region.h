@@ -33,8 +33,8 @@ class RivalRanking {
   int rankOf(int points) const;
   // One who is about as good as a player with these points.
   int drawRival(int points) const;
-  // The first `most`, with the player among them. In casual matches they stand in another order.
-  Value ranking(const Value& player, int points, int most, bool isCasual = false) const;
+  // The first `max`, with the player among them. In casual matches they stand in another order.
+  Value ranking(const Value& player, int points, int max, bool isCasual = false) const;
 
  private:
   RivalRanking(double progress, int64_t hour) : progress_(progress), hour_(hour) {}

@@ -97,11 +97,11 @@ Value ownInfo(const Value& player) {
       .set("guild_name", ownGuild(player)["name"]);
 }
 
-Value RivalRanking::ranking(const Value& player, int points, int most, bool isCasual) const {
+Value RivalRanking::ranking(const Value& player, int points, int max, bool isCasual) const {
   const int own = rankOf(points);
   const std::vector<int> numbers = order();
   Value list = Value::list();
-  for (int rank = 1; rank <= most; ++rank) {
+  for (int rank = 1; rank <= max; ++rank) {
     const int holder = vyn::nth(numbers, rank - (rank > own));
     const int number = isCasual ? ((holder - 1) ^ 5) + 1 : holder;
     list.add(rank == own ? ownInfo(player).set("point", points)

@@ -290,11 +290,11 @@ ANSWER(mid::INCR_COURESE_EXP) {
   CourseRecord& course = pupil.learnedCourse();
   const int book = request["item_id"].toInt();
   const int64_t count = request["item_num"].toInt(), each = vyn::tables::item->proficiency(book);
-  const int most = vyn::tables::objectBookColor->maxTotalProficiency();
+  const int max = vyn::tables::objectBookColor->maxTotalProficiency();
   // Only the last book may carry it past the top.
-  if (count < 1 || each < 1 || course.exp + (count - 1) * each >= most) throw Refusal{notPossible};
+  if (count < 1 || each < 1 || course.exp + (count - 1) * each >= max) throw Refusal{notPossible};
   takeItem(player, book, count);
-  course.exp = static_cast<int>(std::min<int64_t>(course.exp + count * each, most));
+  course.exp = static_cast<int>(std::min<int64_t>(course.exp + count * each, max));
   course.quality = vyn::tables::objectBookColor->getColorByProficiency(course.exp);
   pupil.keep();
   countDeed(player, {.name = "course_book_read", .id = book, .count = count});

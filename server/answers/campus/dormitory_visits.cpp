@@ -30,8 +30,8 @@ Value& visitedHouse(Value& player, const Value& request) {
 Value sliceOf(const Value& list, const Value& request) {
   Value slice = Value::list();
   const auto start = static_cast<size_t>(std::max(request["start"].toInt(), 0));
-  const auto most = static_cast<size_t>(std::max(request["offset"].toInt(20), 0));
-  for (size_t i = start; i < list.size() && slice.size() < most; ++i) slice.add(list[i]);
+  const auto max = static_cast<size_t>(std::max(request["offset"].toInt(20), 0));
+  for (size_t i = start; i < list.size() && slice.size() < max; ++i) slice.add(list[i]);
   return slice;
 }
 

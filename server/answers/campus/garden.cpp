@@ -238,12 +238,12 @@ ANSWER(mid::GARDEN_BUY_FIELD) {
 }
 
 ANSWER(mid::GARDEN_BUY_STEAL) {
-  const int most = vyn::tables::misc->activityGardenStealMax;
-  const int missing = most - ownGarden(world)["steal_times"].toInt();
+  const int max = vyn::tables::misc->activityGardenStealMax;
+  const int missing = max - ownGarden(world)["steal_times"].toInt();
   if (missing <= 0) throw Refusal{notPossible};
   pay(player, "crystal", missing * vyn::tables::misc->activityGardenStealCost);
-  ownGarden(world).set("steal_times", most);
-  return {{"steal_times", most}};
+  ownGarden(world).set("steal_times", max);
+  return {{"steal_times", max}};
 }
 
 ANSWER(mid::GARDEN_BUY_SEED) {

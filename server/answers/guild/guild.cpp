@@ -113,9 +113,9 @@ std::vector<int> activeMatesOf(const Value& player, int64_t now) {
 }
 
 std::vector<int> matesOfGuild(int number, const Value& player) {
-  constexpr int most = 20, generations = 300;
+  constexpr int max = 20, generations = 300;
   const int first =
-      number % guildsInRegion + number / guildsInRegion % generations * most * guildsInRegion;
+      number % guildsInRegion + number / guildsInRegion % generations * max * guildsInRegion;
   std::vector<int> numbers(9 + number * 5 % 11);
   for (int place = 0; place < std::ssize(numbers); ++place) {
     numbers[place] = first + place * guildsInRegion;

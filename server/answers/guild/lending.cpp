@@ -98,11 +98,11 @@ Value loansOf(const Value& player, const LentKind& kind, int64_t now) {
   return loans;
 }
 
-Value lend(Value& player, const LentKind& kind, const Value& id, size_t most, int64_t now) {
+Value lend(Value& player, const LentKind& kind, const Value& id, size_t max, int64_t now) {
   requireGuild(player);
   const Value loans = player[kind.loans];
   if (placeIn(loans, kind.id, id) < loans.size()) throw Refusal{notPossible};
-  if (loans.size() >= most) throw Refusal{lentEnough};
+  if (loans.size() >= max) throw Refusal{lentEnough};
   player.edit(kind.loans).add({{kind.id, id.integer()}, {"time", now}});
   countDeed(player, {"lent"});
   return {{"rent_info", loansOf(player, kind, now)}};
@@ -181,8 +181,8 @@ ANSWER(mid::LOAD_RENT_PET) { return {{"pets", loansOf(player, lentPets, world.no
 
 ANSWER(mid::RENT_HERO) {
   const Value id = heroOf(player, request["partner_id"])["partner_id"];
-  const auto most = static_cast<size_t>(vyn::tables::vip->employee(player["vip"].integer()));
-  return lend(player, lentHeroes, id, most, world.now());
+  const auto max = static_cast<size_t>(vyn::tables::vip->employee(player["vip"].integer()));
+  return lend(player, lentHeroes, id, max, world.now());
 }
 
 ANSWER(mid::RENT_PET) {

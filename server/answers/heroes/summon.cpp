@@ -41,8 +41,8 @@ int drawHero(const std::vector<int>& heroes) {
   return heroes[dice().weighted(weights)];
 }
 
-Value grantPieces(Value& player, int hero, int least, int most) {
-  return grant(player, {{vyn::tables::hero->stoneID(hero), dice().whole(least, most)}})[0];
+Value grantPieces(Value& player, int hero, int min, int max) {
+  return grant(player, {{vyn::tables::hero->stoneID(hero), dice().whole(min, max)}})[0];
 }
 
 // A row of the pool; of one kind alone, when that is promised.
@@ -57,9 +57,9 @@ Value drawFrom(Value& player, int pool, std::string_view promised) {
   const std::vector<int>& heroes = vyn::tables::summonListShow->herolist(pool);
   if (drops.what(row) == "hero") return grantHero(player, drawHero(heroes));
   if (drops.what(row) == "pieces") {
-    return grantPieces(player, drawHero(heroes), drops.least(row), drops.most(row));
+    return grantPieces(player, drawHero(heroes), drops.min(row), drops.max(row));
   }
-  return grant(player, {{drops.item(row), dice().whole(drops.least(row), drops.most(row))}})[0];
+  return grant(player, {{drops.item(row), dice().whole(drops.min(row), drops.max(row))}})[0];
 }
 
 // The first summon from each lantern brings a new hero. Every tenth draw of a summon is sure to

@@ -24,7 +24,7 @@ int starOf(const Value& player, int stage) {
   return player["stage_stars"][std::to_string(stage)].toInt();
 }
 
-std::vector<Gift> drinksFor(int exp) {
+std::vector<Gift> expPotionsFor(int exp) {
   constexpr int cocoa = 50001001, spicedCocoa = 50001002;
   const int little = vyn::tables::item->exp(cocoa), much = vyn::tables::item->exp(spicedCocoa);
   std::vector<Gift> drinks;
@@ -103,7 +103,7 @@ ANSWER(mid::FIGHT) {
   checkStage(player, world, stage, type, 1);
   TeamRules rules{.allowsRent = true, .allowsGuest = true};
   const int rule = vyn::tables::battle->modeType(stageRows().fightID(stage));
-  if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
+  if (rule == vyn::ChallengeType::OneHeroKillAll) rules.max = 1;
   payRent(player, request);
   pay(player, "energy", energyAtStake(stage));
   const Value items = lootOf(player, stage);
@@ -157,7 +157,7 @@ ANSWER(mid::SWEEP_CAMPAIGN) {
     reply.edit("sweeps").add(
         {{"awards", awards}, {"mana", stageRows().gainMana(stage)}, {"exp", exp}});
   }
-  reply.set("bonus", grant(player, drinksFor(stageRows().heroExp(stage) * times)));
+  reply.set("bonus", grant(player, expPotionsFor(stageRows().heroExp(stage) * times)));
   countFights(player, type, stage, times, times);
   kindOfStage(stage, type).countWins(player, world, stage, times, reply);
   return reply;

@@ -39,6 +39,6 @@ struct AfterStageWin {
 
 int starOf(const Value& player, int stage);
 // No hero fights in a sweep, so its experience comes as drinks.
-std::vector<Gift> drinksFor(int exp);
+std::vector<Gift> expPotionsFor(int exp);
 
 }  // namespace server

@@ -179,7 +179,7 @@ ANSWER(mid::TREASURE_SET_PARTNER) {
     throw Refusal{notPossible};
   }
   const Team team =
-      checkFormation(player, request, {.most = static_cast<size_t>(places.maxMember(place))});
+      checkFormation(player, request, {.max = static_cast<size_t>(places.maxMember(place))});
   const std::vector<int> partners = heroIDsOf(request["formation"]);
   for (const auto& [key, other] : player["treasure_teams"].fields()) {
     const std::vector<int> out = other["partners"].integers();

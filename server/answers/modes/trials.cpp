@@ -25,8 +25,8 @@ int challengeOfTheDay(const World& world) {
   return all.empty() ? 0 : vyn::inTurn(all, dayOf(world.now()));
 }
 
-Value triesRecord(const Value& player, int id, const std::vector<int>& stages, bool isOpen,
-                  int most, int wins) {
+Value triesRecord(const Value& player, int id, const std::vector<int>& stages, bool isOpen, int max,
+                  int wins) {
   int last = 0;
   for (int stage : stages) {
     last = stage;
@@ -34,8 +34,8 @@ Value triesRecord(const Value& player, int id, const std::vector<int>& stages, b
   }
   return {{"id", id},
           {"is_open", isOpen ? 1 : 0},
-          {"max_times", most},
-          {"left_times", std::max(most - wins, 0)},
+          {"max_times", max},
+          {"left_times", std::max(max - wins, 0)},
           {"last_id", last}};
 }
 

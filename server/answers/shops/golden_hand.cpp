@@ -26,8 +26,8 @@ Value use(Value& player, int64_t extraCost, int multiplier) {
   const int next = player["buy_mana_times"].toInt() + 1;
   const int64_t cost = vyn::tables::refreshCost->buyCoinCost(next) + extraCost;
   pay(player, "crystal", cost);
-  const int64_t least = vyn::GoldenHand::minGold(player["lev"].integer(), next);
-  const int64_t gold = (least + engine::dice().whole(0, static_cast<int>(least / 5))) * multiplier;
+  const int64_t min = vyn::GoldenHand::minGold(player["lev"].integer(), next);
+  const int64_t gold = (min + engine::dice().whole(0, static_cast<int>(min / 5))) * multiplier;
   earn(player, "mana", gold);
   countDeed(player, {deed::goldBought});
   return {{"mana", gold}, {"crit", multiplier}, {"cost", cost}};

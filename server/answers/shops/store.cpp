@@ -144,12 +144,12 @@ Value handOver(int id, double paid, Value& player, World& world) {
 
 // For the login, which tells the player of those whose push was lost.
 void keepAmongLatest(Value& player, Value& recharge) {
-  constexpr size_t most = 10;
+  constexpr size_t max = 10;
   Value& latest = player.edit("purchases");
   const int64_t last = latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer();
   recharge.set("number", last + 1);
   latest.add(recharge);
-  if (latest.size() > most) latest.remove(size_t{0});
+  if (latest.size() > max) latest.remove(size_t{0});
 }
 
 }  // namespace
@@ -177,8 +177,8 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
 
 static Value buy(const Value& request, Value& player, World& world) {
   const int id = request["charge_id"].toInt();
-  constexpr int64_t mostCents = 100'000;
-  const int64_t cents = std::clamp<int64_t>(request["cents"].integer(), 0, mostCents);
+  constexpr int64_t maxCents = 100'000;
+  const int64_t cents = std::clamp<int64_t>(request["cents"].integer(), 0, maxCents);
   Value recharge = handOver(id, static_cast<double>(cents) / 100, player, world);
   for (const PurchaseExtra& extra : Registered<PurchaseExtra>::all()) {
     for (const Value& award : extra.grant(recharge, world)) recharge.edit("event_items").add(award);

@@ -244,9 +244,9 @@ ANSWER(addPet) {
 
 ANSWER(fillSkillPoints) {
   requireCommands(player);
-  const int64_t most =
+  const int64_t max =
       vyn::skillPointLimit(player["vip"].integer(), player["privilege_left_card_day"].integer());
-  player.set("skill_point", std::max(player["skill_point"].integer(), most));
+  player.set("skill_point", std::max(player["skill_point"].integer(), max));
   return Value::record();
 }
 
@@ -268,8 +268,8 @@ ANSWER(addMoney) {
 // Gives `delta` pieces, of each kind in turn.
 ANSWER(addSpirits) {
   requireCommands(player);
-  constexpr int most = 100;
-  for (int number = 0; number < std::min(request["delta"].toInt(), most); ++number) {
+  constexpr int max = 100;
+  for (int number = 0; number < std::min(request["delta"].toInt(), max); ++number) {
     grantSpirit(player, vyn::inTurn(vyn::tables::spiritEquip->ids(), number));
   }
   return Value::record();

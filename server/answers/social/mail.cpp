@@ -47,7 +47,7 @@ bool countsAsNew(const Value& player, const Value& mail) {
 }
 
 // The unread ones first, and among equals the newest.
-Value mailList(Value& player, int64_t now, int most = vyn::MailPerLoadNum) {
+Value mailList(Value& player, int64_t now, int max = vyn::MailPerLoadNum) {
   stampMails(player, now);
   Value::List mails = player["mails"].items();
   std::ranges::reverse(mails);
@@ -56,7 +56,7 @@ Value mailList(Value& player, int64_t now, int most = vyn::MailPerLoadNum) {
   const auto newMails =
       std::ranges::count_if(mails, [&](const Value& mail) { return countsAsNew(player, mail); });
   Value reply{{"total", mails.size()}, {"new_mail_total", newMails}};
-  mails.resize(std::min<size_t>(mails.size(), std::max(most, 1)));
+  mails.resize(std::min<size_t>(mails.size(), std::max(max, 1)));
   return reply.set("mail_list", mails);
 }
 

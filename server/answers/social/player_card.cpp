@@ -227,11 +227,11 @@ std::string cardText(const Value& content) {
   return text;
 }
 
-std::vector<int> fewNumbers(const Value& list, size_t most) {
+std::vector<int> fewNumbers(const Value& list, size_t max) {
   std::vector<int> numbers;
   for (int number : list.integers()) {
     if (!holdsId(numbers, number)) numbers.push_back(number);
-    if (numbers.size() > most) throw Refusal{notPossible};
+    if (numbers.size() > max) throw Refusal{notPossible};
   }
   return numbers;
 }

@@ -17,11 +17,11 @@ namespace {
 int levelsToTrain(const Value& player, const Value& record) {
   const Ref<Hero> hero = Hero::from(record);
   const int highest = vyn::tables::player->heroMaxLev(player["max_lev"].integer());
-  const int most = highest + hero->getBookShelfSkillLevel();
+  const int max = highest + hero->getBookShelfSkillLevel();
   int left = 0;
   for (int slot = 1; slot <= vyn::SKILL_INDEX::TotalNum; ++slot) {
     const int level = hero->getSkillLevel(slot);
-    if (level > 0 && hero->getSkillId(slot) != 0) left += std::max(most - level, 0);
+    if (level > 0 && hero->getSkillId(slot) != 0) left += std::max(max - level, 0);
   }
   return left;
 }

@@ -22,7 +22,7 @@
 namespace vyn {
 namespace {
 
-constexpr int slots = 10, mostRefusals = 5;
+constexpr int slots = 10, maxRefusals = 5;
 
 std::string fullPath(std::string_view path) { return std::string(webFolder) + std::string(path); }
 
@@ -175,7 +175,7 @@ void AssetDownload::finished(const std::string& path, int detail,
   const int failures = ++failures_[path];
   // A whole file that found no room here may still be had.
   const bool isUnknownThere = (md5 && md5 != file.md5) || detail / 100 == 4;
-  if (isUnknownThere && failures >= mostRefusals) {
+  if (isUnknownThere && failures >= maxRefusals) {
     reportError("the server doesn't have " + path);
     return settle(path);
   }

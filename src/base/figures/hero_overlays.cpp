@@ -62,9 +62,9 @@ void HeroAnimation::showBuffs() {
 }
 
 uint8_t HeroAnimation::getMinOpacity() const {
-  uint8_t least = 255;
-  for (const ShownBuff& buff : buffs_) least = std::min(least, buff.transparent.value_or(255));
-  return least;
+  uint8_t min = 255;
+  for (const ShownBuff& buff : buffs_) min = std::min(min, buff.transparent.value_or(255));
+  return min;
 }
 
 // -- What floats up

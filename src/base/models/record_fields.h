@@ -34,7 +34,7 @@ void readRecord(const Fields& fields, Owner& owner, const Value& record) {
           } else {
             held = {};
           }
-          take(held, record[field.name]);
+          update(held, record[field.name]);
         },
         field.member);
   }
@@ -44,7 +44,7 @@ void readRecord(const Fields& fields, Owner& owner, const Value& record) {
 template <class Owner, class Fields>
 void readChanges(const Fields& fields, Owner& owner, const Value& changes) {
   for (const RecordField<Owner>& field : fields) {
-    std::visit([&](auto member) { take(owner.*member, changes[field.name]); }, field.member);
+    std::visit([&](auto member) { update(owner.*member, changes[field.name]); }, field.member);
   }
 }
 

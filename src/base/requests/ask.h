@@ -89,9 +89,9 @@ class Ask {
 };
 
 // Takes a reply's field over where it is there; else the old value stays:
-//   take(leftTime, reply["left_time"]);
+//   update(leftTime, reply["left_time"]);
 template <class T>
-void take(T& member, const Value& field) {
+void update(T& member, const Value& field) {
   if (field.isNothing()) return;
   if constexpr (std::is_same_v<T, Value>) {
     member = field;
@@ -108,8 +108,8 @@ void take(T& member, const Value& field) {
   } else if constexpr (sizeof(T) <= sizeof(int)) {
     member = static_cast<T>(field.toInt());
   } else {
-    constexpr int64_t most = int64_t{1} << 53;  // leaves room for sums and products
-    member = static_cast<T>(std::clamp(field.integer(), -most, most));
+    constexpr int64_t max = int64_t{1} << 53;  // leaves room for sums and products
+    member = static_cast<T>(std::clamp(field.integer(), -max, max));
   }
 }
 

@@ -230,11 +230,11 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   }
   const bool refused = isRefusal(*answer);
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
-    takeSession(*answer);
+    applySession(*answer);
     login_ = request.params;
   }
   // What a reply carries besides its own fields counts for a refusal too.
-  takeExtras(*answer);
+  handleExtras(*answer);
   if (needsRestart_) return;
   // Only once: to other servers the code may mean any refusal.
   const bool wasNeverDone = (*answer)["error_code"].toInt() == UnconfirmedRequests::neverDone;
@@ -251,14 +251,14 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   complete(request, error::OK, *answer);
 }
 
-void Backend::takeSession(const Value& reply) {
+void Backend::applySession(const Value& reply) {
   token_ = reply["token"];
   region_ = reply["region"];
   logURL_ = reply["log_url"].text();
   unconfirmed_.clear();
 }
 
-void Backend::takeExtras(const Value& reply) {
+void Backend::handleExtras(const Value& reply) {
   if (reply.has("v_")) {
     needsRestart_ = true;
     askForNewVersion(reply["is_appstore"].maybeNumber() != 0);
@@ -300,8 +300,8 @@ void Backend::onNoReply(const Request& request) {
     return;
   }
   // If no later reply has come either, reloads: a window would go on offering what is done already.
-  constexpr int mostTries = 5;  // the server may never answer this one
-  if (followsReload && !isOvertaken_ && ++lostLoads_[request.mid] <= mostTries) {
+  constexpr int maxTries = 5;  // the server may never answer this one
+  if (followsReload && !isOvertaken_ && ++lostLoads_[request.mid] <= maxTries) {
     resync().markOutOfDate();
   }
   if (request.skipRetryPrompt) return giveUp(request);
@@ -366,10 +366,10 @@ void Backend::askForLogin(std::function<void(const Value& login)> done) {
 }
 
 // Without a word to the player.
-void Backend::takeLogin(const Value& login) {
-  takeSession(login);
+void Backend::applyLogin(const Value& login) {
+  applySession(login);
   followsReload_ = true;
-  takeExtras(login);
+  handleExtras(login);
   askQuietly([&] {
     if (needsRestart_) return;
     dispatchEvent(event::LOGIN_RELOADED, {{"params", login}});
@@ -389,7 +389,7 @@ void Backend::gameMasterRequest(int mid, Value params) {
     if (!reply.arrived()) return logFailure(mid, json);
     logReceived(reply, std::string::npos);
     std::optional<Value> answer = parseJson(reply.body);
-    if (reply.status == 200 && answer) takeExtras(*answer);
+    if (reply.status == 200 && answer) handleExtras(*answer);
   });
 }
 

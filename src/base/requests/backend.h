@@ -80,8 +80,8 @@ class Backend : public Object {
   Value unconfirmedKeys() const;
   void onArrival(const Request& request, int64_t place, const HttpReply& reply);
   void onReply(const Request& request, const HttpReply& reply);
-  void takeSession(const Value& login);
-  void takeExtras(const Value& reply);
+  void applySession(const Value& login);
+  void handleExtras(const Value& reply);
   void complete(const Request& request, int code, const Value& reply);
   void onNoReply(const Request& request);
   void askForRetry();
@@ -92,7 +92,7 @@ class Backend : public Object {
   friend class Resync;
   bool isIdle() const;
   void askForLogin(std::function<void(const Value& login)> done);
-  void takeLogin(const Value& login);
+  void applyLogin(const Value& login);
 
   Value token_, region_;
   std::string logURL_, GMURL_;

@@ -12,7 +12,7 @@ namespace vyn {
 namespace {
 
 constexpr double reconnectDelay = 5, loginTimeout = 15, heartbeat = 600;
-constexpr size_t mostUndelivered = 50;
+constexpr size_t maxUndelivered = 50;
 
 const ChatRoom::Kind world{
     .channel = 0,
@@ -76,7 +76,7 @@ void ChatRoom::close() {
 void ChatRoom::send(int mid, Value message) {
   if (closed_) return;
   if (isInside_) socket_->sendMessage(mid, backend().withSession(message));
-  if (undelivered_.size() == mostUndelivered) undelivered_.erase(undelivered_.begin());
+  if (undelivered_.size() == maxUndelivered) undelivered_.erase(undelivered_.begin());
   undelivered_.emplace_back(mid, std::move(message));
 }
 

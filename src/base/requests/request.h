@@ -18,7 +18,7 @@ namespace vyn {
 //
 //   Request<int> sell{*this, mid::SELL_ITEM, {"item_id"},
 //                     [](Ask& ask, int item) { ask.spend(item, 1); },
-//                     [this](const Value& reply) { take(earned, reply["mana"]); }};
+//                     [this](const Value& reply) { update(earned, reply["mana"]); }};
 template <class... Arguments>
 class Request {
  public:

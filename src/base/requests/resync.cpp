@@ -32,7 +32,7 @@ void Resync::onReply(const Value& login) {
   if (std::exchange(isWaitedFor_, false)) loading().remove();
   if (login) {
     pause_ = shortestPause;
-    backend().takeLogin(login);
+    backend().applyLogin(login);
     state_ = state_ == State::Overtaken ? State::Due : State::InStep;
   } else {
     state_ = State::Pausing;

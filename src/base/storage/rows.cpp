@@ -20,10 +20,10 @@ Value Rows::get(const Value& where) const {
   return rows.empty() ? Value() : rows[0];
 }
 
-std::vector<Value> Rows::all(const Value& where, std::string_view orderBy, int most) const {
+std::vector<Value> Rows::all(const Value& where, std::string_view orderBy, int max) const {
   std::vector<Value> bound;
   const std::string sql = "SELECT *" + matching(where, bound) + lastFirst(orderBy) + " LIMIT ?";
-  bound.emplace_back(most);
+  bound.emplace_back(max);
   std::vector<Value> rows = file(table_.file).rows(sql, bound);
   std::ranges::reverse(rows);
   return rows;
@@ -73,11 +73,11 @@ void Rows::remove(const Value& where) {
   write(sql, bound);
 }
 
-void Rows::trim(const Value& where, std::string_view orderBy, int most) {
+void Rows::trim(const Value& where, std::string_view orderBy, int max) {
   std::vector<Value> bound;
   const std::string older =
       "SELECT rowid" + matching(where, bound) + lastFirst(orderBy) + " LIMIT -1 OFFSET ?";
-  bound.emplace_back(most);
+  bound.emplace_back(max);
   write("DELETE FROM " + table_.name + " WHERE rowid IN (" + older + ")", bound);
 }
 

@@ -19,9 +19,9 @@ class Rows {
 
   // The first such row, or nothing.
   Value get(const Value& where) const;
-  // In ascending order of a column, else of writing. With `most`, only the last ones.
+  // In ascending order of a column, else of writing. With `max`, only the last ones.
   std::vector<Value> all(const Value& where = {}, std::string_view orderBy = {},
-                         int most = -1) const;
+                         int max = -1) const;
   int count(const Value& where = {}) const;
 
   // Changes the rows of that key, or adds one.
@@ -31,7 +31,7 @@ class Rows {
   void add(Value row);
   void remove(const Value& where = {});
   // Keeps a log short: of these rows only the last ones stay.
-  void trim(const Value& where, std::string_view orderBy, int most);
+  void trim(const Value& where, std::string_view orderBy, int max);
 
  private:
   const std::string& column(std::string_view name) const;

@@ -14,7 +14,7 @@
 //
 // Each line below ties a row of a misc.tsv to its field. A number that the table lacks is
 // 0 and a list is empty. Rows that have no field here are read with getValue("key"), or by
-// a MiscRows of the feature's own.
+// a MiscRows of the feature's own. It copies *tables::misc, where only those rows are left.
 namespace vyn {
 
 // A table of single numbers. Reads the rows once; each field then takes its own.

@@ -40,7 +40,7 @@ void ServerTime::resetServerTime(double seconds) {
   lastStep_ = toldTime_;
   // Set back by a little, it runs no job twice. Set back by more, it may run all of them again.
   const bool isSetBack = shown > toldTime_ + little;
-  if (isSetBack || !canGetServerTime_) heardUntil_ = toldTime_;
+  if (isSetBack || !canGetServerTime_) jobsRunUntil_ = toldTime_;
   if (isSetBack) backend().markOutOfDate();
   canGetServerTime_ = true;
   if (!timer_.running()) timer_ = scheduler().eachFrame(*this, [this](double) { step(); });
@@ -77,11 +77,11 @@ void ServerTime::every(int seconds, Object& owner, std::function<void()> job) {
 
 void ServerTime::runJobs(int64_t seconds) {
   std::erase_if(jobs_, [](const auto& job) { return !job->tie.holds(); });
-  const int64_t now = getServerTime(), unheard = now - heardUntil_;
-  heardUntil_ = std::max(heardUntil_, now);
+  const int64_t now = getServerTime(), elapsed = now - jobsRunUntil_;
+  jobsRunUntil_ = std::max(jobsRunUntil_, now);
   const auto hasJustBeen = [&, today = getSecondsOfDay()](int secondOfDay) {
     const int ago = today - secondOfDay;
-    return (ago < 0 ? ago + OneDaySec : ago) < unheard;
+    return (ago < 0 ? ago + OneDaySec : ago) < elapsed;
   };
   auto present = jobs_;  // whoever joins meanwhile begins with the next step
   for (const auto& job : present) {

@@ -55,7 +55,7 @@ class ServerTime : public Object {
   int64_t toldTime_ = 0;  // by the last reply
   double toldAt_ = 0;     // on the device's clock
   int64_t lastStep_ = 0;
-  int64_t heardUntil_ = 0;  // the last second of a day whose jobs have run
+  int64_t jobsRunUntil_ = 0;  // the last second of a day whose jobs have run
   Timer timer_;
   std::vector<std::shared_ptr<Job>> jobs_;
   std::map<int, Delay> delays_;

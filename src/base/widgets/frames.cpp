@@ -49,13 +49,13 @@ void DialogFrame::fitTo(ListView& list) {
   if (list.direction() == Direction::Horizontal) return;
   const bool standsAlone = !parent() || parent()->children().size() == 1;
   if (!standsAlone || std::ranges::any_of(children(), isTabBar)) return;
-  constexpr float least = 230;
+  constexpr float min = 230;
   const float height = list.contentSize().height;
   const Ref<ListView> fitted = fitted_.lock();
   if (fitted && fitted != &list) return;
   if (!fitted) fullHeight_ = height;
   fitted_ = Ref<ListView>(list);
-  const float shown = fitted ? height : std::min(height, least);
+  const float shown = fitted ? height : std::min(height, min);
   setHeightOf(list, std::min(std::max(list.length(), shown), fullHeight_));
 }
 

@@ -79,8 +79,8 @@ void AlertWindow::showMessage(const Value& params) {
   message->setAlign(align == ui_align::CENTER  ? Align::Center
                     : align == ui_align::RIGHT ? Align::Right
                                                : Align::Left);
-  constexpr float leastText = 110, around = 190;
-  const float height = std::max(message->contentSize().height, leastText);
+  constexpr float minText = 110, around = 190;
+  const float height = std::max(message->contentSize().height, minText);
   const Ref<Node> panel = node("bg");
   panel->setContentSize({panel->contentSize().width, height + around});
   node("buttons")->setPosition(0, -(height + around) / 2);

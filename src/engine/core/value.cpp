@@ -141,13 +141,13 @@ int64_t Value::integer(int64_t otherwise) const {
   }
   std::optional<double> number = maybeNumber();
   if (!number || std::isnan(*number)) return otherwise;
-  constexpr double most = 9223372036854774784.0;  // the largest double below 2^63
-  return static_cast<int64_t>(std::clamp(*number, -most, most));
+  constexpr double max = 9223372036854774784.0;  // the largest double below 2^63
+  return static_cast<int64_t>(std::clamp(*number, -max, max));
 }
 
 int Value::toInt(int otherwise) const {
-  constexpr int64_t most = 2'000'000'000;
-  return maybeNumber() ? static_cast<int>(std::clamp(integer(otherwise), -most, most)) : otherwise;
+  constexpr int64_t max = 2'000'000'000;
+  return maybeNumber() ? static_cast<int>(std::clamp(integer(otherwise), -max, max)) : otherwise;
 }
 
 std::string Value::text() const {

@@ -177,13 +177,13 @@ bool Canvas::complete() const {
 
 [[gnu::always_inline]] inline Canvas::Batch& Canvas::batchFor(const Ref<AtlasPage>& page,
                                                               Blend blend, size_t newVertices) {
-  constexpr size_t mostVertices = 65536;  // as far as an index of 16 bits counts
+  constexpr size_t maxVertices = 65536;  // as far as an index of 16 bits counts
   size_t firstVertex = 0;
   uint16_t clip = open_.back().clip;
   if (!batches_.empty()) {
     Batch& last = batches_.back();
     firstVertex = last.firstVertex;
-    if (vertices_.size() + newVertices - firstVertex > mostVertices) {
+    if (vertices_.size() + newVertices - firstVertex > maxVertices) {
       firstVertex = vertices_.size();
     } else if (last.page == page && last.blend == blend && last.material == material_ &&
                last.clip == clip) {

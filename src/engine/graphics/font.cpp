@@ -141,8 +141,8 @@ class TrueTypeFont : public Font {
 
   Glyph glyph(char32_t letter, Ink ink) override {
     // A chat in Chinese would go on filling the memory. Labels hold on to what they show.
-    constexpr size_t most = 4000;
-    if (glyphs_.size() >= most) glyphs_.clear();
+    constexpr size_t max = 4000;
+    if (glyphs_.size() >= max) glyphs_.clear();
     auto [known, fresh] = glyphs_.try_emplace({ink, letter});
     if (fresh) known->second = borrows(letter) ? spare_->draw(letter, ink) : draw(letter, ink);
     return known->second;

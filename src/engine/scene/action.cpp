@@ -448,20 +448,20 @@ Action together(std::vector<Action> parts) {
     std::vector<Action::Run> runs;
     for (const Action& part : *parts) runs.push_back(part.begin());
     return [runs](const Action::Stage& stage, double seconds) mutable -> std::optional<double> {
-      double least = seconds;
+      double min = seconds;
       bool ended = true;
       for (Action::Run& run : runs) {
         if (!run) continue;
         std::optional<double> left = run(stage, seconds);
         if (stage.stopped) return std::nullopt;
         if (left) {
-          least = std::min(least, *left);
+          min = std::min(min, *left);
           run = nullptr;
         } else {
           ended = false;
         }
       }
-      return ended ? std::optional(least) : std::nullopt;
+      return ended ? std::optional(min) : std::nullopt;
     };
   });
 }

@@ -235,8 +235,8 @@ void EditBox::show() {
   const Size view = window_->contentSize();
   const float room = std::max(0.0f, view.width - caretWidth);
   const float hidden = std::clamp(-line_->position().x, places[end] - room, places[end]);
-  const float most = std::max(0.0f, places.back() - room);
-  line_->setPosition(isEditing_ ? -std::clamp(hidden, 0.0f, most) : 0, view.height / 2);
+  const float max = std::max(0.0f, places.back() - room);
+  line_->setPosition(isEditing_ ? -std::clamp(hidden, 0.0f, max) : 0, view.height / 2);
 }
 
 static const LayoutKind editKind("edit",

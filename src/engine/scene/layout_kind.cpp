@@ -62,11 +62,11 @@ void LayoutParser::read(float& number) {
   number = static_cast<float>(*known);
 }
 
-double LayoutParser::whole(double least, double most) {
+double LayoutParser::whole(double min, double max) {
   std::string_view written = value();
   std::optional<double> known = toNumber(written);
-  if (!known || *known != std::floor(*known) || *known < least || *known > most) {
-    failExpecting("a whole number from " + numberText(least) + " to " + numberText(most), written);
+  if (!known || *known != std::floor(*known) || *known < min || *known > max) {
+    failExpecting("a whole number from " + numberText(min) + " to " + numberText(max), written);
   }
   return *known;
 }
@@ -194,8 +194,8 @@ const std::vector<LayoutSetting>& settingsOfAll() {
          swing(node, seconds, scaleBy(seconds / 2, growth), scaleBy(seconds / 2, 1 / growth));
        }},
       {"glows",
-       [](Node& node, uint8_t least, float seconds) {
-         swing(node, seconds, fadeTo(seconds / 2, least), fadeTo(seconds / 2, node.opacity()));
+       [](Node& node, uint8_t min, float seconds) {
+         swing(node, seconds, fadeTo(seconds / 2, min), fadeTo(seconds / 2, node.opacity()));
        }},
       {"spins", [](Node& node, float seconds) { node.run(forever(rotateBy(seconds, 360))); }},
   };

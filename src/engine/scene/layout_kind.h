@@ -79,7 +79,7 @@ class LayoutParser {
   std::string_view upTo(std::string_view ends);
   void beginValue();
   std::string_view value();
-  double whole(double least, double most);
+  double whole(double min, double max);
   size_t oneOf(const std::vector<std::string_view>& words);
 
   std::string_view rest_;

@@ -45,8 +45,8 @@ void Particles::read(const Value& list) {
   circles_ = list["emitterType"].integer() == 1;
   duration_ = number("duration");
   life_ = withVariance("particleLifespan");
-  most_ = static_cast<size_t>(std::clamp(number("maxParticles"), 0.f, 10000.f));
-  perSecond_ = static_cast<float>(most_) / std::max(life_.middle, 0.01f);
+  max_ = static_cast<size_t>(std::clamp(number("maxParticles"), 0.f, 10000.f));
+  perSecond_ = static_cast<float>(max_) / std::max(life_.middle, 0.01f);
 
   x_.variance = number("sourcePositionVariancex");
   y_.variance = number("sourcePositionVariancey");
@@ -143,7 +143,7 @@ void Particles::advance(float seconds) {
   due_ += perSecond_ * std::min(seconds, secondsLeft_);
   secondsLeft_ = std::max(secondsLeft_ - seconds, 0.f);
   for (; due_ >= 1; --due_) {
-    if (flying_.size() < most_) flying_.push_back(born());
+    if (flying_.size() < max_) flying_.push_back(born());
   }
   if (removedAtEnd_ && secondsLeft_ == 0 && flying_.empty()) removeFromParent();
 }

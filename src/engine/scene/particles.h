@@ -61,7 +61,7 @@ class Particles : public Node {
   Ref<Texture> texture_;
   Blend blend_ = Blend::Normal;
   bool circles_ = false, removedAtEnd_ = false;
-  size_t most_ = 0;
+  size_t max_ = 0;
   float duration_ = 0, perSecond_ = 0;
   Range life_, angle_, speed_, outwards_, aside_, x_, y_;
   Range startRadius_, endRadius_, anglePerSecond_;

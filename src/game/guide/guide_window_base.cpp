@@ -85,9 +85,9 @@ void GuideWindowBase::say(const std::string& text, bool mirrored) {
 
 void GuideWindowBase::speakAt(Point middle) {
   const Size stage = contentSize();
-  const Point least{speechSize.width / 2, speechSize.height / 2};
-  const Point most{stage.width - least.x, stage.height - least.y};
-  const Point wish{std::clamp(middle.x, least.x, most.x), std::clamp(middle.y, least.y, most.y)};
+  const Point min{speechSize.width / 2, speechSize.height / 2};
+  const Point max{stage.width - min.x, stage.height - min.y};
+  const Point wish{std::clamp(middle.x, min.x, max.x), std::clamp(middle.y, min.y, max.y)};
   const Rect lit = spotlight_ ? spotlight_->taken() : Rect();
   const Rect figure = around(node("card_pos")->position() + Point{0, 95}, {140, speechSize.height});
   const Rect bubble = around(node("talk_container")->position(), node("tip_bg")->contentSize());
@@ -109,8 +109,8 @@ void GuideWindowBase::speakAt(Point middle) {
   };
   consider(wish);
   constexpr float step = 30;
-  for (float x = least.x; x <= most.x; x += step) {
-    for (float y = least.y; y <= most.y; y += step) consider({x, y});
+  for (float x = min.x; x <= max.x; x += step) {
+    for (float y = min.y; y <= max.y; y += step) consider({x, y});
   }
   node("speech")->setPosition(best);
 }

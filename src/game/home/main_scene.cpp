@@ -59,11 +59,11 @@ MainScene::MainScene() {
 // all their figures at once would hold up the frame.
 void MainScene::placeStrollers() {
   constexpr float left = 130, right = 1130, gap = 40;
-  constexpr size_t most = 5;
+  constexpr size_t max = 5;
   const Ref<Node> floor = scenery_->floor();
   floor->removeAllChildren();
   const std::vector<Ref<Hero>>& heroes = selfPlayer().getHeros();
-  const size_t count = std::min(heroes.size(), most);
+  const size_t count = std::min(heroes.size(), max);
   const float part = (right - left) / static_cast<float>(std::max<size_t>(count, 1));
   for (size_t i = 0; i < count; ++i) {
     const float begin = left + part * static_cast<float>(i);

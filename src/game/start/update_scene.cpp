@@ -96,15 +96,15 @@ void UpdateScene::checkVersion() {
   webRequest(url.empty() ? centreAddresses().webAPI : url, question,
              [this](const Value& reply, bool ok) {
                view_->setMessage("");
-               if (ok) return takeVersionReply(reply);
+               if (ok) return applyVersionReply(reply);
                retry("FAILED_CONNECT_SERVER", [this] { checkVersion(); });
              });
 }
 
-void UpdateScene::takeVersionReply(const Value& reply) {
+void UpdateScene::applyVersionReply(const Value& reply) {
   files_->seed([this, reply](bool saved) {
     if (saved) return decide(reply);
-    retry("MEMORY_NOT_ENOUGH", [this, reply] { takeVersionReply(reply); });
+    retry("MEMORY_NOT_ENOUGH", [this, reply] { applyVersionReply(reply); });
   });
 }
 

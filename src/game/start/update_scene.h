@@ -35,7 +35,7 @@ class UpdateScene : public BaseScene {
   void requestServerUrl(const std::string& url);
   void checkUpdate();
   void checkVersion();
-  void takeVersionReply(const Value& reply);
+  void applyVersionReply(const Value& reply);
   void decide(const Value& reply);
   void askForStore();
   void update(const Value& packs);

@@ -25,7 +25,7 @@ struct Bag : BaseModel {
     ask(mid::SELL_ITEM, {{"item_id", 7}})
         .spend(7, 2)
         .accept(30001)
-        .onOk([this](const Value& reply) { take(mana, reply["mana"]); })
+        .onOk([this](const Value& reply) { update(mana, reply["mana"]); })
         .then(std::move(done));
   }
   Request<int, int> swap{*this,
@@ -33,7 +33,7 @@ struct Bag : BaseModel {
                          {"item_id", "num"},
                          grants,
                          [](Ask& ask, int item, int count) { ask.spend(item, count); },
-                         [this](const Value& reply) { take(mana, reply["mana"]); }};
+                         [this](const Value& reply) { update(mana, reply["mana"]); }};
 };
 MODEL(Bag)
 

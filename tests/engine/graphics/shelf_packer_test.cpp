@@ -12,7 +12,7 @@ TEST(ShelfPacker, NeverGiveTheSameRoomTwiceAndTakeAllOfItBack) {
   ShelfPacker shelves(256, 256);
   std::vector<Rect> taken;
   std::minstd_rand chance(1);
-  size_t most = 0;
+  size_t max = 0;
   for (int step = 0; step < 5000; ++step) {
     if (chance() % 5 < 3) {
       int width = 4 + static_cast<int>(chance() % 40), height = 4 + static_cast<int>(chance() % 30);
@@ -23,7 +23,7 @@ TEST(ShelfPacker, NeverGiveTheSameRoomTwiceAndTakeAllOfItBack) {
       ASSERT_EQ(room.within({0, 0, 256, 256}), room);
       for (const Rect& other : taken) ASSERT_TRUE(room.within(other).empty());
       taken.push_back(room);
-      most = std::max(most, taken.size());
+      max = std::max(max, taken.size());
     } else if (!taken.empty()) {
       std::swap(taken[chance() % taken.size()], taken.back());
       Rect room = taken.back();
@@ -32,7 +32,7 @@ TEST(ShelfPacker, NeverGiveTheSameRoomTwiceAndTakeAllOfItBack) {
                        static_cast<int>(room.width));
     }
   }
-  EXPECT_GT(most, 80u);  // of about 140 that would fit without any gap
+  EXPECT_GT(max, 80u);  // of about 140 that would fit without any gap
   for (const Rect& room : taken) {
     shelves.giveBack({static_cast<int>(room.x), static_cast<int>(room.y)},
                      static_cast<int>(room.width));

@@ -9,8 +9,8 @@ namespace {
 
 // Turns back the map's pages until this opens something.
 bool openOnMap(Resident& player, const std::function<bool()>& open) {
-  constexpr int mostPages = 4;
-  for (int page = 0; page < mostPages; ++page) {
+  constexpr int maxPages = 4;
+  for (int page = 0; page < maxPages; ++page) {
     player.wait(0.5);
     if (open()) return true;
     if (!player.tap("map_window/previous")) break;
@@ -41,9 +41,9 @@ bool fightNextStage(Resident& player) {
 }
 
 void fightOn(Resident& player) {
-  constexpr int mostFights = 12, mostDefeats = 2;
+  constexpr int maxFights = 12, maxDefeats = 2;
   const int lost = player.lost();
-  for (int fights = 0; fights < mostFights && player.lost() < lost + mostDefeats; ++fights) {
+  for (int fights = 0; fights < maxFights && player.lost() < lost + maxDefeats; ++fights) {
     const int before = player.lost();
     if (!fightNextStage(player)) return;
     if (player.lost() > before) raiseHeroes(player);
@@ -69,8 +69,8 @@ bool sweepOnce(Resident& player) {
 }
 
 void sweep(Resident& player) {
-  constexpr int most = 6;
-  for (int times = 0; times < most && sweepOnce(player); ++times) {
+  constexpr int max = 6;
+  for (int times = 0; times < max && sweepOnce(player); ++times) {
   }
 }
 

@@ -30,9 +30,9 @@ class Playing {
   explicit Playing(Resident& player) : player_(player) {}
 
   void play() {
-    constexpr int most = 500;
+    constexpr int max = 500;
     std::string window;
-    for (int deeds = 0; deeds < most; ++deeds) {
+    for (int deeds = 0; deeds < max; ++deeds) {
       player_.answerAll();
       const Ref<BaseWindow> front = frontWindow();
       if (!front || front->name() == "activities") return;
@@ -89,13 +89,13 @@ class Playing {
   }
 
   std::optional<Control> choose(const std::string& window, const std::vector<Control>& controls) {
-    constexpr int mostOfOne = 12;
+    constexpr int maxOfOne = 12;
     const auto isMeant = [&](const Control& control) {
       return !leadsAway(control) && !player_.wasRefused(control);
     };
     for (const Control& control : controls) {
       const bool brings = tried_.count("brings", control.place) > 0;
-      if (isMeant(control) && brings && tried_.add("times", control.place) < mostOfOne) {
+      if (isMeant(control) && brings && tried_.add("times", control.place) < maxOfOne) {
         return control;
       }
     }
@@ -112,8 +112,8 @@ class Playing {
 };
 
 void claimAwards(Resident& player) {
-  constexpr int most = 20;
-  for (int claims = 0; claims < most; ++claims) {
+  constexpr int max = 20;
+  for (int claims = 0; claims < max; ++claims) {
     const auto claim = firstInFront([&](const Control& control) {
       return control.words == "Claim" && !player.wasRefused(control);
     });

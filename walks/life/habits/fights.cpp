@@ -18,15 +18,15 @@ bool isDeed(const Control& control) {
 }
 
 void play(Resident& player, const std::string& mode) {
-  constexpr int mostDeeds = 14, mostTimes = 2;
+  constexpr int maxDeeds = 14, maxTimes = 2;
   if (!player.enter(mode)) return;
   Memory done;
-  for (int deeds = 0; deeds < mostDeeds && !openedWindows().empty(); ++deeds) {
+  for (int deeds = 0; deeds < maxDeeds && !openedWindows().empty(); ++deeds) {
     player.answerAll();
     if (openedWindows().empty()) return;
     const auto next = firstInFront([&](const Control& control) {
       return isDeed(control) && !player.wasRefused(control) &&
-             done.add("deeds", control.place) <= mostTimes;
+             done.add("deeds", control.place) <= maxTimes;
     });
     if (next) {
       player.tap(*next);

@@ -6,8 +6,8 @@ namespace {
 
 // A menu leads to one thing at a time. Returns whether the mark has gone.
 bool follow(const std::string& place, Resident& player, Search& search) {
-  constexpr int mostLooks = 10;
-  for (int looks = 0; looks < mostLooks; ++looks) {
+  constexpr int maxLooks = 10;
+  for (int looks = 0; looks < maxLooks; ++looks) {
     const auto button = firstInFront(
         [&](const Control& control) { return control.isMarked && control.place == place; });
     if (!button) return true;
@@ -20,9 +20,9 @@ bool follow(const std::string& place, Resident& player, Search& search) {
 }
 
 void followMarks(Resident& player) {
-  constexpr int most = 16;
+  constexpr int max = 16;
   Memory seen;
-  for (int i = 0; i < most; ++i) {
+  for (int i = 0; i < max; ++i) {
     const auto button = firstInFront([&](const Control& control) {
       return control.isMarked && player.today.count("followed in vain", control.place) == 0 &&
              seen.isNew("marks", control.place);

@@ -5,14 +5,14 @@ namespace vyn {
 namespace {
 
 void lookIntoNews(Resident& player) {
-  constexpr int mostNews = 5, mostLooks = 4;
+  constexpr int maxNews = 5, maxLooks = 4;
   int news = 0;
   for (const Control& button : controlsInFront()) {
-    if (news == mostNews || player.manner.isShy) return;
+    if (news == maxNews || player.manner.isShy) return;
     if (button.words.empty() || !player.memory.isNew("at home", button.name())) continue;
     ++news;
     Search search(player, Search::Care::Curious);
-    for (int looks = 0; looks < mostLooks; ++looks) {
+    for (int looks = 0; looks < maxLooks; ++looks) {
       player.goHome();
       if (!player.tap(button.place)) break;
       search.look();

@@ -14,9 +14,9 @@ void returnToHero(Resident& player) {
 }
 
 // Presses the button as long as that changes the page. Returns false once it was in vain.
-bool press(Resident& player, const std::string& button, int most) {
+bool press(Resident& player, const std::string& button, int max) {
   const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
-  for (int times = 0; times < most && isInFront("hero_main"); ++times) {
+  for (int times = 0; times < max && isInFront("hero_main"); ++times) {
     const std::string before = page();
     if (!player.tap(button)) return true;
     player.answerAll();

@@ -9,8 +9,8 @@ namespace {
 
 // What is done in a room's windows.
 struct Deed {
-  Deed(const char* place, const char* words, int most, const char* sign = nullptr)
-      : place(place), words(words), most(most), sign(sign) {}
+  Deed(const char* place, const char* words, int max, const char* sign = nullptr)
+      : place(place), words(words), max(max), sign(sign) {}
 
   bool isMeant(const Control& control) const {
     const Ref<Node> shown = sign ? control.node->find(sign) : control.node;
@@ -19,7 +19,7 @@ struct Deed {
   }
 
   std::regex place, words;
-  int most;          // times in a room
+  int max;           // times in a room
   const char* sign;  // has to stand there
 };
 
@@ -71,7 +71,7 @@ std::optional<Control> nextDeed(Resident& player, Memory& done) {
   for (const Deed& deed : deeds()) {
     std::optional<Control> chosen;
     for (const Control& control : controls) {
-      const bool isOpen = done.count("deeds", control.place) < deed.most && deed.isMeant(control);
+      const bool isOpen = done.count("deeds", control.place) < deed.max && deed.isMeant(control);
       if (isOpen && (!chosen || player.chance(0.6))) chosen = control;
     }
     if (!chosen) continue;
@@ -94,10 +94,10 @@ void putPhoneAway(Resident& player) {
 }
 
 void playTogether(Resident& player) {
-  constexpr int patience = 200, mostDeeds = 150;
+  constexpr int patience = 200, maxDeeds = 150;
   Memory done;
   std::string last;
-  for (int deeds = 0, idle = 0; deeds < mostDeeds && idle < patience;) {
+  for (int deeds = 0, idle = 0; deeds < maxDeeds && idle < patience;) {
     if (player.chance(0.02)) putPhoneAway(player);
     player.answerAll();
     player.wait(1);
@@ -119,9 +119,9 @@ void playTogether(Resident& player) {
 }
 
 bool openEvent(Resident& player, const std::string& name) {
-  constexpr int most = 20;
+  constexpr int max = 20;
   if (!player.enter("activities")) return false;
-  for (int row = 1; row <= most; ++row) {
+  for (int row = 1; row <= max; ++row) {
     const auto event = seenAt(format("activities/right_list_container[%d]/container", row));
     if (!event) return false;
     if (event->words.starts_with(name)) return player.tap(*event);

@@ -20,7 +20,7 @@ using vyn::mid, vyn::PeakArena;
 
 namespace {
 
-constexpr FightRecords peakRecords{.key = "peak", .most = 5};  // each has up to three reports
+constexpr FightRecords peakRecords{.key = "peak", .max = 5};  // each has up to three reports
 constexpr Ladder peakLadders[] = {
     {.key = "peak_1", .size = 200, .baseNumber = 1000, .lowestLevel = 25, .highestLevel = 70},
     {.key = "peak_2", .size = 100, .baseNumber = 1210, .lowestLevel = 60, .highestLevel = 88},

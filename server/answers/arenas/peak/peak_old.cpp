@@ -19,7 +19,7 @@ namespace {
 
 constexpr PeakLeague oldLeague{
     {.key = "old_peak", .size = 150, .baseNumber = 1500, .lowestLevel = 25}, 1000};
-constexpr FightRecords oldRecords{.key = "old_peak", .most = 5};
+constexpr FightRecords oldRecords{.key = "old_peak", .max = 5};
 const BoughtTries boughtOldChallenges{"old_peak_kept"};
 constexpr int oldRest = 300;
 // Shared fights of both arenas are asked for by one message: the ordinary arena's ids lie below.

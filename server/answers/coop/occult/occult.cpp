@@ -270,9 +270,9 @@ ANSWER(mid::START_SINGLE_FIGHT) {
   Expedition map = mapForOwnPlans(world);
   const Expedition::Stage stage = Expedition::Stage::of(request);
   map.claim(map.room.self(), stage, secondsForBattle);
-  const auto most = static_cast<size_t>(vyn::tables::misc->creatsTeamPeopleLimit);
+  const auto max = static_cast<size_t>(vyn::tables::misc->creatsTeamPeopleLimit);
   const Team team =
-      beginFight(world, {vyn::CampaignType::OCCULT, numberOf(stage), request, {.most = most}});
+      beginFight(world, {vyn::CampaignType::OCCULT, numberOf(stage), request, {.max = max}});
   for (const Ref<Hero>& hero : team.heroes) map.dispatch(map.room.self(), *hero);
   return map.news();
 }

@@ -17,7 +17,7 @@ void spendLeftoverMoney(Value& player, int activity, int64_t money, std::vector<
   for (const LeftoverOffer& offer : shop) {
     if (offer.price <= 0) continue;
     const int64_t count =
-        offer.most < 0 ? money / offer.price : std::min(money / offer.price, offer.most);
+        offer.max < 0 ? money / offer.price : std::min(money / offer.price, offer.max);
     if (count < 1) continue;
     letter.add({offer.goods.item, count * offer.goods.count});
     money -= count * offer.price;

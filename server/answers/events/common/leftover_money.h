@@ -7,7 +7,7 @@ namespace server {
 struct LeftoverOffer {
   Gift goods;
   int64_t price = 0;
-  int64_t most = 0;  // that can still be bought; below 0: without end
+  int64_t max = 0;  // that can still be bought; below 0: without end
 };
 
 // What an event's own money still buys when the event is over, row by row, comes by mail.

@@ -37,12 +37,12 @@ bool countsSuper(const Value& details) {
 
 // A hero's votes from all players: {table_id, and by model the votes of each form}.
 Value entryOf(int hero, const Value& own, const Value& player, double part) {
-  constexpr int64_t least = 4000, spread = 21'000;
+  constexpr int64_t min = 4000, spread = 21'000;
   const uint64_t luck = mixed(static_cast<uint64_t>(firstDay(player)), static_cast<uint64_t>(hero));
   // Some are favourites from the first day, and others catch up at the end.
   const double pace = 0.6 + static_cast<double>(mixed(luck, 1) % 101) / 100;
   const double all =
-      static_cast<double>(least + static_cast<int64_t>(luck % spread)) * std::pow(part, pace);
+      static_cast<double>(min + static_cast<int64_t>(luck % spread)) * std::pow(part, pace);
   Value entry{{"table_id", hero}};
   double left = all;
   for (int model : candidates().models(hero)) {
@@ -166,8 +166,8 @@ ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
                          .best = 120,
                          .middle = 20,
                          .grown = passed(player, world.now())};
-  constexpr int most = 20;
-  return {{"rank_list", voters.list(player, score, most)},
+  constexpr int max = 20;
+  return {{"rank_list", voters.list(player, score, max)},
           {"self_rank", voters.rank(score)},
           {"self_score", score}};
 }

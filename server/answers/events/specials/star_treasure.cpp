@@ -151,10 +151,10 @@ ANSWER(mid::STAR_TREASURE_BUY) {
 ANSWER(mid::STAR_TREASURE_RECORD) {
   const Value own = activityDetails(world, Activities::StarTreasure)["records"];
   const vyn::StarTreasureExploreTable& floors = *vyn::tables::starTreasureExplore;
-  constexpr int most = 20;
+  constexpr int max = 20;
   const Crowd finders{.seed = Activities::StarTreasure, .perHour = 2};
   Value others = Value::list();
-  for (const Crowd::Deed& found : finders.latest(world.now() - OneDaySec, world.now(), most)) {
+  for (const Crowd::Deed& found : finders.latest(world.now() - OneDaySec, world.now(), max)) {
     const int floor = found.number(1, static_cast<int>(floors.ids().size()));
     const int item = floors.specialItem(floor).front();
     others.add(

@@ -272,8 +272,8 @@ std::vector<Ref<Unit>> membersOf(Value& player, const Value& team) {
     auto isIt = [&](const Value& record) { return record[field].integer() == id; };
     if (std::ranges::none_of(player[list], isIt)) return;
     const Ref<Unit> unit = load(player, id);
-    const int least = player["lev"].toInt() - vyn::tables::misc->guildBattleLimit;
-    if (unit->getLevel() >= least) units.push_back(unit);
+    const int min = player["lev"].toInt() - vyn::tables::misc->guildBattleLimit;
+    if (unit->getLevel() >= min) units.push_back(unit);
   };
   for (int id : vyn::splitToNumber(team["formation"].text(), '|')) {
     add("heros", "partner_id", id, loadHero);

@@ -16,7 +16,7 @@ namespace vyn {
 namespace {
 
 constexpr float margin = 10;
-constexpr size_t mostTabs = 20, mostParagraphs = 200;
+constexpr size_t maxTabs = 20, maxParagraphs = 200;
 
 // What stands in the list has room around it.
 Ref<Node> withMargin(const Ref<Node>& content, Size cell) {
@@ -51,7 +51,7 @@ class AnnounceWindow : public BaseWindow {
     addBlockLayer({.color = {0, 0, 25, 170}});
     onTap("close_btn", [this] { close(); }, {.sound = "ui_close_window"});
     for (const Value& entry : params["contents"]) {
-      if (entry.has("title") && entries_.size() < mostTabs) entries_.push_back(entry);
+      if (entry.has("title") && entries_.size() < maxTabs) entries_.push_back(entry);
     }
     for (size_t i = 0; i < entries_.size(); ++i) addTab(i);
     if (entries_.empty()) return;
@@ -80,7 +80,7 @@ class AnnounceWindow : public BaseWindow {
       page->push(pictureRow(address, width));
     }
     // A paragraph has to be built before its height is known.
-    for (const Value& text : firstOf(entry["contents"].items(), mostParagraphs)) {
+    for (const Value& text : firstOf(entry["contents"].items(), maxParagraphs)) {
       page->push(paragraphRow(text.text(), width));
     }
     page->scrollTo(0);

@@ -26,11 +26,11 @@ NoticeBoard::Notice readNotice(const Value& entry) {
 }  // namespace
 
 const std::vector<NoticeBoard::Notice>& NoticeBoard::loadBoardInfoList() {
-  ask(mid::GET_BOARD_INFO).quiet().onOk([this](const Value& reply) { takeBoard(reply); });
+  ask(mid::GET_BOARD_INFO).quiet().onOk([this](const Value& reply) { applyBoard(reply); });
   return boardInfo_;
 }
 
-void NoticeBoard::takeBoard(const Value& reply) {
+void NoticeBoard::applyBoard(const Value& reply) {
   boardInfo_.clear();
   std::set<int64_t> onBoard;
   for (const Value& entry : reply["contents"]) {

@@ -28,7 +28,7 @@ class NoticeBoard : public BaseModel {
   void refreshBoardMark();
 
  private:
-  void takeBoard(const Value& reply);
+  void applyBoard(const Value& reply);
 
   std::vector<Notice> boardInfo_;
   std::set<int64_t> noticeIDs_;  // those that were read

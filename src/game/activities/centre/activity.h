@@ -28,7 +28,7 @@ struct ActivityCount {
   std::string_view deed;
   int64_t kind = 0, id = 0;  // only deeds of this kind, and about this; 0: all
   bool isDaily = false;      // begins anew each day
-  int64_t most = 0;          // it counts no further; 0: without end
+  int64_t max = 0;           // it counts no further; 0: without end
   bool isMission = false;    // the place holds {count, is_complete, is_award}
   int onDay = 0;             // only on this day of the round, counted from 1
   int othersPerHour = 0;     // what the region's other players add meanwhile
@@ -46,7 +46,7 @@ std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
                       .kind = table.goal.kind(id),
                       .id = table.goal.id(id),
                       .isDaily = isDaily,
-                      .most = target(id),
+                      .max = target(id),
                       .isMission = true});
   }
   return counts;

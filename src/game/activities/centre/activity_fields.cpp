@@ -28,9 +28,9 @@ Value partAt(const Value& holder, std::string_view name) {
 }
 
 void setPart(Value& holder, std::string_view name, Value part) {
-  constexpr int mostFlags = 1000;
+  constexpr int maxFlags = 1000;
   const int number = Value(name).toInt();
-  const bool isKey = number < 1 || number > mostFlags;
+  const bool isKey = number < 1 || number > maxFlags;
   // A number here is only a placeholder, and an empty map may come as a list.
   if (holder.isNumber() || (isKey && holder.isList() && holder.empty())) holder = {};
   if (!holder.isList() && !holder.isText()) {

@@ -52,8 +52,8 @@ class PageView : public BaseNode {
     const float room = arrange(hasAwards, hasFoot);
     showAwardList(*this, activity_, [this] { changed(); });
     const float free = room - (hasAwards ? list("awards")->length() : 0);
-    constexpr float most = 180;  // or the panel would be small beside its picture
-    drawTogether(std::clamp(free, 0.f, most) / 2);
+    constexpr float max = 180;  // or the panel would be small beside its picture
+    drawTogether(std::clamp(free, 0.f, max) / 2);
   }
 
  private:

@@ -101,7 +101,7 @@ class Detail {
 
   T operator()() const {
     T value = otherwise_;
-    take(value, fieldAt(event_.details(), place_));
+    update(value, fieldAt(event_.details(), place_));
     return value;
   }
 

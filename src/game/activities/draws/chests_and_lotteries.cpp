@@ -78,11 +78,11 @@ std::string luckyNumber(const ActivityLotteryTable& table, int activity) {
 // didn't win get any other number.
 std::string numbersOf(const ActivityLotteryTable& table, const std::vector<int>& rows,
                       const ActivityFacts& facts) {
-  constexpr int mostNumber = 99;
+  constexpr int maxNumber = 99;
   const int lucky = table.luckyNum(dayOfLottery(table, facts.today()));
   std::vector<std::string> numbers;
   for (int row : rows) {
-    const int other = (lucky + engine::dice().whole(1, mostNumber)) % (mostNumber + 1);
+    const int other = (lucky + engine::dice().whole(1, maxNumber)) % (maxNumber + 1);
     numbers.push_back(format("%02d", row == luckyTicket ? lucky : other));
   }
   return tr(numbers.size() == 1 ? "LOTTERY_TICKET" : "LOTTERY_TICKETS", joinText(numbers, ", ")) +

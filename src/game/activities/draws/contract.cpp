@@ -90,7 +90,7 @@ class ActivityContractBuyTicketWindow : public CountWindow {
     askHowMany(
         {.title = tr("DRAW_BUY_TICKETS"),
          .item = contractTicket(),
-         .most = [this] { return contract_.ticketsLeft(); },
+         .max = [this] { return contract_.ticketsLeft(); },
          .price = price,
          .refusal =
              [this](int) { return contract_.ticketsLeft() > 0 ? "" : tr("NUMBER_HAS_FINISH"); },

@@ -13,15 +13,15 @@ struct ResultParams : Object {
   DrawResult result;
 };
 
-constexpr size_t mostWithExtra = 10;
+constexpr size_t maxWithExtra = 10;
 
 }  // namespace
 
 WINDOW(DrawResultWindow)
 
-Reward priceOfDraws(int ticket, int most) {
+Reward priceOfDraws(int ticket, int max) {
   const int64_t owned = itemCount(ticket);
-  return {ticket, owned == 0 ? most : std::min<int64_t>(owned, most)};
+  return {ticket, owned == 0 ? max : std::min<int64_t>(owned, max)};
 }
 
 Ref<BaseWindow> openDrawResult(Object& asker, DrawResult result) {
@@ -47,7 +47,7 @@ void DrawResultWindow::show(const DrawResult& result) {
 }
 
 void DrawResultWindow::refresh(const Value& entries, const Value&) {
-  reveal(entries, entries.size() > mostWithExtra ? Value() : result_.extra);
+  reveal(entries, entries.size() > maxWithExtra ? Value() : result_.extra);
 }
 
 void DrawResultWindow::layout() {

@@ -21,8 +21,8 @@ struct DrawResult {
   Reward price = {};                 // of that
   std::string window = "draw_result";
 };
-// What it costs to draw as often as the player can, but not more than `most` times.
-Reward priceOfDraws(int ticket, int most);
+// What it costs to draw as often as the player can, but not more than `max` times.
+Reward priceOfDraws(int ticket, int max);
 // An open one shows this result in place of the one before.
 Ref<BaseWindow> openDrawResult(Object& asker, DrawResult result);
 

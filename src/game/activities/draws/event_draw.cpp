@@ -168,10 +168,10 @@ class EventDrawWindow : public BaseWindow {
 
   void showState() override {
     setTexts({{"note", draw_->textOfLeft()}});
-    for (auto [name, most] : {std::pair("button_1", 1), {"button_2", maxAtOnce}}) {
+    for (auto [name, max] : {std::pair("button_1", 1), {"button_2", maxAtOnce}}) {
       PriceButton& button = *node<PriceButton>(name);
       button.setEnabled(draw_->hasDraws());
-      if (draw_->ticket) setPrice(button, priceOfDraws(draw_->ticket(), most));
+      if (draw_->ticket) setPrice(button, priceOfDraws(draw_->ticket(), max));
     }
     showPrizes();
   }

@@ -81,12 +81,12 @@ std::vector<int> PrizePool::draw(Value& kept, int count) const {
 }
 
 void PrizePool::log(Value& kept, const Value& awards, int64_t now) {
-  constexpr size_t most = 50;
+  constexpr size_t max = 50;
   Value::List log;
   for (const Value& award : awards) log.push_back({{"award", award}, {"time", now}});
   std::ranges::reverse(log);
   for (const Value& older : kept["log"]) log.push_back(older);
-  if (log.size() > most) log.resize(most);
+  if (log.size() > max) log.resize(max);
   kept.set("log", log);
 }
 

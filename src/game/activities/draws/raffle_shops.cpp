@@ -191,11 +191,12 @@ void openStarShop(const RaffleShop& shop, const char* title, const char* note) {
   const int activity = shop.activity;
   ExchangeShop exchange = exchangeOf(shop);
   exchange.buy = [activity](const Goods& goods, int, Done done) {
-    const auto takeStars = [activity](const Value& reply) {
+    const auto applyStars = [activity](const Value& reply) {
       if (reply.has("lucky_star"))
         activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
     };
-    activityList().claim(activity, {{"award_id", goods.id}}, done.after(activityList(), takeStars));
+    activityList().claim(activity, {{"award_id", goods.id}},
+                         done.after(activityList(), applyStars));
   };
   exchange.steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
                     ExchangeShop::InStock};

@@ -46,7 +46,7 @@ class ActivityExchangeHeroWindow : public BaseWindow {
     picker_.nodes = {.minus = "num_left_btn", .plus = "num_right_btn", .max = "", .count = ""};
     picker_.repeat = {.tick = 0.02, .firstStep = 16, .fastFrom = std::numeric_limits<int>::max()};
     picker_.attach(*this,
-                   {.start = 0, .least = 0, .step = rate_, .most = [this] { return mayGive(); }},
+                   {.start = 0, .min = 0, .step = rate_, .max = [this] { return mayGive(); }},
                    [this](int count) { showCount(count); });
   }
 

@@ -116,7 +116,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
     row_ = params["id"].toInt();
     pact_ = StonePact::of(row_);
     callback_ = params["callback"];
-    most_ = pact_.maxPacts(params["times"].integer(), params["stone_num"].integer());
+    max_ = pact_.maxPacts(params["times"].integer(), params["stone_num"].integer());
     setItemAndAddTips(*node("icon_hero"), pact_.stone);
     setItemAndAddTips(*node("icon_item"), pact_.pact);
     setItemBorder(*node("pos_stone"), pact_.stone);
@@ -126,7 +126,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
               {"txt_to", tr("ACTIVITY_1229_TEXT_7", itemCount(pact_.pact))},
               {"txt_rate", tr("ACTIVITY_1229_TEXT_8", pact_.rate)}});
     picker_.nodes = {.minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = ""};
-    picker_.attach(*this, {.most = most_, .brings = {pact_.pact, 1}}, [this](int count) {
+    picker_.attach(*this, {.max = max_, .brings = {pact_.pact, 1}}, [this](int count) {
       setTexts({{"txt_use_num", count}, {"txt_qiyueshu_num", count * pact_.rate}});
     });
     follow(selfPlayer());
@@ -136,7 +136,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
   void showState() override { picker_.refresh(); }
 
   void exchange() {
-    if (most_ <= 0) return notice(tr("ACTIVITY_1229_TEXT_9"));
+    if (max_ <= 0) return notice(tr("ACTIVITY_1229_TEXT_9"));
     if (!picker_.check()) return;
     const int count = picker_.count();
     Ask(activityList(), mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", row_}, {"time", count}})
@@ -152,7 +152,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
         }));
   }
 
-  int row_ = 0, most_ = 0;
+  int row_ = 0, max_ = 0;
   StonePact pact_;
   CountPicker picker_;
   Value callback_;

@@ -263,7 +263,7 @@ const Registered<Activity> cardPages[] = {
                                     .deed = deed::missionClaimed,
                                     .id = MissionIDs::DAILY::WEEK_CARD,
                                     .isDaily = true,
-                                    .most = 1}},
+                                    .max = 1}},
                         .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
                                     {.text = "ACTIVITY_TO_MISSIONS",
                                      .feature = "task",

@@ -114,10 +114,10 @@ struct DailyFundTable : ConfigTable {
   }
 
  protected:
-  static constexpr int mostRebates = 31;
+  static constexpr int maxRebates = 31;
 
  private:
-  NumberedColumn<std::vector<int>> rebate_{this, "rebate", mostRebates};
+  NumberedColumn<std::vector<int>> rebate_{this, "rebate", maxRebates};
 };
 struct FundNewTable : DailyFundTable {
   Column<int> vipReq{this, "vip_req"};

@@ -183,8 +183,8 @@ const Registered<Activity> springSpirit{
 
 const Registered<Activity> allTogether{
     {.id = Activities::ServerCharge,
-     .counts = {{.place = "is_charged", .deed = deed::charged, .most = 1},
-                {.place = "player_num", .deed = deed::charged, .most = 1, .othersPerHour = 3}},
+     .counts = {{.place = "is_charged", .deed = deed::charged, .max = 1},
+                {.place = "player_num", .deed = deed::charged, .max = 1, .othersPerHour = 3}},
      .steps =
          [](Facts facts) {
            const ActivityServerChargeTable& table = *tables::activityServerCharge;

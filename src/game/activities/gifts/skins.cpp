@@ -219,7 +219,7 @@ const Registered<Activity> fittingRoom{
              counts.push_back({.place = "mission_list." + std::to_string(id),
                                .deed = asked.name,
                                .kind = asked.kind,
-                               .most = table.req(id),
+                               .max = table.req(id),
                                .isMission = true});
            }
            return counts;

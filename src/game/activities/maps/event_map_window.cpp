@@ -69,7 +69,7 @@ void EventMapWindow::open(EventMap map) {
     interceptBack(*node("bonus_shade"), hideDetail);
   }
   listen(event::ACT_ITEM_CHANGE, *this,
-         [this](const Event& event) { takeItemChange(event.params()); });
+         [this](const Event& event) { applyItemChange(event.params()); });
 }
 
 void EventMapWindow::showState() {
@@ -331,7 +331,7 @@ void EventMapWindow::showBag() {
   showRewards(*node("bag"), items, {.align = 0, .countsBeside = true, .countStyle = "light"});
 }
 
-void EventMapWindow::takeItemChange(const Value& changes) {
+void EventMapWindow::applyItemChange(const Value& changes) {
   if (changes[std::to_string(map_->activity)].isNothing()) return;
   map_->info.set("act_item_change_", changes);
   showHardPoints();

@@ -54,7 +54,7 @@ class EventMapWindow : public BaseWindow {
   bool isBonusReady() const;
   void showBonus();
   void tapBonus();
-  void takeItemChange(const Value& changes);
+  void applyItemChange(const Value& changes);
 
   std::optional<EventMap> map_;
 };

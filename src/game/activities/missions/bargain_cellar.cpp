@@ -27,9 +27,9 @@ struct CellarOffer {
   int task = 0;  // opens it; 0 for none
 
   int64_t price(int64_t day) const {
-    constexpr int64_t most = 90;
+    constexpr int64_t max = 90;
     const int64_t off = table->discount(item) + table->rate(item) * std::max<int64_t>(day - 1, 0);
-    return table->price(item) * (100 - std::min(off, most)) / 100;
+    return table->price(item) * (100 - std::min(off, max)) / 100;
   }
   int money() const {
     return tables::asset->getIdByBackendName(table->type(item)).value_or(CRYSTAL_ICON);
@@ -90,7 +90,7 @@ std::vector<ActivityCount> cellarTaskCounts() {
   for (int id : tables::discountShopMission->ids()) {
     counts.push_back({.place = "task." + std::to_string(id),
                       .deed = deed::spentEnergy,
-                      .most = tables::discountShopMission->taskNum(id),
+                      .max = tables::discountShopMission->taskNum(id),
                       .isMission = true});
   }
   return counts;

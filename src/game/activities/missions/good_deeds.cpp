@@ -33,7 +33,7 @@ std::vector<ActivityCount> deedsThatCount() {
                       .deed = table.goal.deed(id),
                       .kind = table.goal.kind(id),
                       .id = table.goal.id(id),
-                      .most = table.taskNum(id)});
+                      .max = table.taskNum(id)});
   }
   return counts;
 }

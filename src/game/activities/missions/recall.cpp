@@ -27,7 +27,7 @@ std::vector<ActivityCount> countsOfMissions() {
                       .deed = table.goal.deed(id),
                       .kind = table.goal.kind(id),
                       .id = table.goal.id(id),
-                      .most = targetOf(id)});
+                      .max = targetOf(id)});
   }
   return counts;
 }

@@ -29,7 +29,7 @@ std::vector<ActivityCount> stagesToWin() {
                       .deed = deed::fightWon,
                       .kind = CampaignType::NORMAL,
                       .id = tables::activityQuilletTravel->campaignId(id),
-                      .most = 1});
+                      .max = 1});
   }
   return counts;
 }

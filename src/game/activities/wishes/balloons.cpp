@@ -222,13 +222,13 @@ const Registered<Feature> prizes{{.name = "balloon_prizes", .open = showPrizes}}
 class ActivityBalloonBuyDartWindow : public CountWindow {
   void willOpen(const Value& params) override {
     const int64_t price = tables::misc->getValue("activity_balloon_diamond_price").integer();
-    const auto most = [price] {
+    const auto max = [price] {
       return price > 0 ? std::max<int64_t>(selfPlayer().crystal / price, 1) : 1;
     };
     askHowMany(
         {.title = tr("ACTIVITY_BALLOON_TEXT_10"),
          .item = Balloons::dart(),
-         .most = most,
+         .max = max,
          .price = price,
          .okCaption = tr("ACTIVITY_BALLOON_TEXT_15"),
          .question =

@@ -73,7 +73,7 @@ std::vector<ActivityCount> deedsThatBless() {
                       .deed = table.goal.deed(id),
                       .kind = table.goal.kind(id),
                       .id = table.goal.id(id),
-                      .most = table.num(id)});
+                      .max = table.num(id)});
   }
   return counts;
 }

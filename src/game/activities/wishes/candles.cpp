@@ -92,7 +92,7 @@ std::vector<ActivityCount> deedsForCandles() {
                       .kind = table.goal.kind(id),
                       .id = table.goal.id(id),
                       .isDaily = true,
-                      .most = table.num(id)});
+                      .max = table.num(id)});
   }
   return counts;
 }
@@ -179,10 +179,10 @@ class ActivityNewCandleWishWindow : public BaseWindow {
   // The others light theirs meanwhile.
   void loadState(Done loaded) override { candles_.load(std::move(loaded)); }
   void showState() override {
-    const int64_t lit = candles_.lit(wish_), most = Candles::candlesPerWish();
+    const int64_t lit = candles_.lit(wish_), max = Candles::candlesPerWish();
     node<Gauge>("loading_bar")
-        ->setPercent(lit >= most ? 100.f : static_cast<float>(100 * lit / most));
-    setTexts({{"text_loading_bar", format("%'d/%'d", lit, most)},
+        ->setPercent(lit >= max ? 100.f : static_cast<float>(100 * lit / max));
+    setTexts({{"text_loading_bar", format("%'d/%'d", lit, max)},
               {"text_bottom_1", tr("WISH_CANDLE_TIPS_3", Candles::held())}});
   }
 

@@ -26,15 +26,15 @@ void AcademyArena::getInfo(Done done) {
     hasSignup = reply["player_info"]["is_signed"].toInt() > 0;
     battleMapInfo = reply["battle_map_info"];
     if (!battleMapInfo) return done();
-    takeMap();
+    applyMap();
     getRecruitList(done);
   });
 }
 
-void AcademyArena::takeMap() {
+void AcademyArena::applyMap() {
   const Value& map = battleMapInfo;
   const int64_t self = selfPlayer().playerID;
-  takePoints(map["player_info"]);
+  applyPoints(map["player_info"]);
   baseMapId = map["player_info"]["base_map_id"].toInt();
   phase = static_cast<AcademyPhase>(map["base_info"]["phase"].toInt());
   round = map["base_info"]["round"].toInt();
@@ -62,11 +62,11 @@ void AcademyArena::takeMap() {
   }
 }
 
-void AcademyArena::takePoints(const Value& told) {
-  take(playerInfo.actionPoint, told["action_point"]);
-  take(playerInfo.summonPoint, told["summon_point"]);
-  take(playerInfo.agilityPoint, told["agility_point"]);
-  take(playerInfo.sxNum, told["sx_num"]);
+void AcademyArena::applyPoints(const Value& told) {
+  update(playerInfo.actionPoint, told["action_point"]);
+  update(playerInfo.summonPoint, told["summon_point"]);
+  update(playerInfo.agilityPoint, told["agility_point"]);
+  update(playerInfo.sxNum, told["sx_num"]);
 }
 
 void AcademyArena::signup(Done done) {
@@ -124,7 +124,7 @@ void AcademyArena::getRecruitList(Done done) {
 void AcademyArena::recruit(int tableID, Done done) {
   ask(mid::ACADEMY_RECRUIT, {{"table_id", tableID}})
       .onOk([this, tableID](const Value& reply) {
-        takePoints(reply["player_info"]);
+        applyPoints(reply["player_info"]);
         recruitHeros[tableID] = {};
       })
       .then(done.onlyOk());
@@ -150,7 +150,7 @@ void AcademyArena::loadTeam(int land, Done done) {
 
 void AcademyArena::getAllTeam(Done done) {
   ask(mid::ACADEMY_TEAM_LIST)
-      .onOk([this](const Value& reply) { takeTeams(reply); })
+      .onOk([this](const Value& reply) { applyTeams(reply); })
       .then(done.onlyOk());
 }
 
@@ -174,11 +174,11 @@ void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int6
   if (teamID == AcademyTeam::newTeam)
     saved.add(teamToSave({0, tableIDs, totalForce}).set("is_new", 1));
   ask(mid::ACADEMY_SAVE_TEAM, {{"teams", saved}, {"map_id", baseMapId}})
-      .onOk([this](const Value& reply) { takeTeams(reply); })
+      .onOk([this](const Value& reply) { applyTeams(reply); })
       .then(done.onlyOk());
 }
 
-void AcademyArena::takeTeams(const Value& reply) {
+void AcademyArena::applyTeams(const Value& reply) {
   teamInfo = teamsFrom(reply["teams_info"]);
   initHeroInTeam();
 }
@@ -235,7 +235,7 @@ void AcademyArena::sendCommands(const std::vector<AcademyCommand>& commands, Don
   ask(mid::ACADEMY_MOVE_COMMAND, {{"cmds", AcademyCommand::toList(commands)}})
       .onOk([this](const Value& reply) {
         commandList = AcademyCommand::listFrom(reply["cmd_list"]);
-        takePoints(reply["player_info"]);
+        applyPoints(reply["player_info"]);
       })
       .then(done.onlyOk());
 }

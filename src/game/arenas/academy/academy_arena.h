@@ -93,9 +93,9 @@ class AcademyArena : public BaseModel {
   Value recordPlayer, recordList;
 
  private:
-  void takeMap();
-  void takePoints(const Value& told);
-  void takeTeams(const Value& reply);
+  void applyMap();
+  void applyPoints(const Value& told);
+  void applyTeams(const Value& reply);
   void initHeroInTeam();
   void sendCommands(const std::vector<AcademyCommand>& commands, Done done);
 };

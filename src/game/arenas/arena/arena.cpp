@@ -31,16 +31,16 @@ ArenaDefense defenseOf(const ArenaSide& side) {
 
 }  // namespace
 
-void ArenaSide::takeStanding(const Value& reply) {
-  take(rank, reply["rank"]);
-  take(petId, reply["pet_id"]);
-  take(leftTime, reply["left_time"]);
-  take(buyNum, reply["buy_num"]);
-  take(lastMatchTime, reply["last_match_time"]);
-  take(enemies, reply["enemies"]);
+void ArenaSide::applyStanding(const Value& reply) {
+  update(rank, reply["rank"]);
+  update(petId, reply["pet_id"]);
+  update(leftTime, reply["left_time"]);
+  update(buyNum, reply["buy_num"]);
+  update(lastMatchTime, reply["last_match_time"]);
+  update(enemies, reply["enemies"]);
 }
 
-void ArenaSide::takeFormation(const Value& tableID, const Value& formation) {
+void ArenaSide::applyFormation(const Value& tableID, const Value& formation) {
   Value::List entries = enemies.items();
   for (Value& entry : entries) {
     if (entry["table_id"] != tableID) continue;
@@ -80,14 +80,14 @@ void Arena::loadArenaInfo(Done done) {
 }
 
 void Arena::onLoadArena(const Value& reply) {
-  takeStanding(reply);
+  applyStanding(reply);
   if (reply.has("defense")) defense = reply["defense"].integers();
-  take(bestRank, reply["best_rank"]);
-  take(updateCount, reply["update_count"]);
-  take(sealHeroID, reply["ban_hero_id"]);
-  take(isSealHeroOpen, reply["is_ban_open"]);
-  take(setFormationTime, reply["set_formation_time"]);
-  take(playerRefreshTime_, reply["refresh_time"]);
+  update(bestRank, reply["best_rank"]);
+  update(updateCount, reply["update_count"]);
+  update(sealHeroID, reply["ban_hero_id"]);
+  update(isSealHeroOpen, reply["is_ban_open"]);
+  update(setFormationTime, reply["set_formation_time"]);
+  update(playerRefreshTime_, reply["refresh_time"]);
   serverTime = reply["server_time"].integer(vyn::serverTime().getServerTime());
   fightTimes = reply["fight_times"].toInt();
   if (!oldBestRank && reply.has("best_rank")) oldBestRank = bestRank;
@@ -96,7 +96,7 @@ void Arena::onLoadArena(const Value& reply) {
 
 Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
   return request.onOk([this, &side](const Value& reply) {
-    take(side.enemies, reply["enemies"]);
+    update(side.enemies, reply["enemies"]);
     dispatchEvent(event::ARENA_ENEMY_UPDATE);
     changed();
   });
@@ -105,7 +105,7 @@ Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
 Ask& Arena::renewTickets(ArenaSide& side, Ask&& request, int refreshType) {
   return request.onOk([this, &side, refreshType](const Value& reply) {
     if (reply.empty()) return;
-    side.takeStanding(reply);
+    side.applyStanding(reply);
     if (refreshType == ticketsBought ? side.leftTime == fullTickets : side.lastMatchTime == 0) {
       dispatchEvent(event::ARENA_TICKET_UPDATE,
                     {{"params", Value(reply).set("refresh_type", refreshType)}});
@@ -144,7 +144,7 @@ void Arena::resetTimer() {
 void Arena::saveArenaDefenderData(const Value& params) {
   defense = defenseIDs(params["defenseHeroes"]);
   db::record<ArenaDefender>().setArenaDefenderData(1, *defense);
-  take(petId, params["pet_id"]);
+  update(petId, params["pet_id"]);
   ask(mid::SAVE_ARENA_DEFENSE, Value{{"heroIDs", *defense}}.set("pet_id", params["pet_id"]));
 }
 
@@ -159,10 +159,10 @@ ArenaDefense Arena::getMDefenseFormation() const { return defenseOf(mode); }
 void Arena::loadModeInfo(Done done) {
   ask(mid::ARENA_MODE_INFO)
       .onOk([this](const Value& reply) {
-        take(modeType, reply["mode"]);
-        take(subMode, reply["submode"]);
-        take(mLeadId, reply["leader"]);
-        mode.takeStanding(reply);
+        update(modeType, reply["mode"]);
+        update(subMode, reply["submode"]);
+        update(mLeadId, reply["leader"]);
+        mode.applyStanding(reply);
         mode.defense = splitToNumber(reply["defense_" + std::to_string(modeType)].text(), '|');
       })
       .then(done);
@@ -183,7 +183,7 @@ void Arena::saveModeDefenderData(const Value& params, Done done) {
       .onOk([this, ids, params](const Value&) {
         mode.defense = ids;
         mode.petId = params["pet_id"].integer();
-        take(mLeadId, params["leader_id"]);
+        update(mLeadId, params["leader_id"]);
       })
       .then(done.onlyOk());
 }

@@ -22,9 +22,9 @@ struct ArenaSide {
   Value enemies;
 
   // Takes over what the reply has of the above, but for the defence.
-  void takeStanding(const Value& reply);
+  void applyStanding(const Value& reply);
   // An opponent's team as it is now, for later looks at the list.
-  void takeFormation(const Value& tableID, const Value& formation);
+  void applyFormation(const Value& tableID, const Value& formation);
   // The seconds until the next challenge. There is no wait with all tickets, or with none.
   int64_t cooldownLeft(int64_t now = serverTime().getServerTime()) const;
 };

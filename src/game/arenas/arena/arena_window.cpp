@@ -305,7 +305,7 @@ class ArenaWindow : public BaseWindow {
     Ask(*this, modeType_ ? mid::ARENA_MODE_QUERY_FORMATION : mid::query_arena_formation,
         {{"other_player_id", playerIDInRegion(enemy["table_id"])}})
         .onOk([&side = side(), enemy, got](const Value& formation) {
-          side.takeFormation(enemy["table_id"], formation);
+          side.applyFormation(enemy["table_id"], formation);
           got(formation);
         });
   }

@@ -16,24 +16,24 @@ MODEL(ChampionsLeague)
 static int wholePoints(const Value& point) { return Value(std::floor(point.number())).toInt(); }
 
 LeagueInfo::LeagueInfo(const Value& reply) {
-  take(serverTime, reply["server_time"]);
-  take(defenseHeroes, reply["defense_info"]["heros"]);
-  take(defensePet, reply["defense_info"]["pet"]);
+  update(serverTime, reply["server_time"]);
+  update(defenseHeroes, reply["defense_info"]["heros"]);
+  update(defensePet, reply["defense_info"]["pet"]);
 
   const Value& base = reply["base_info"];
-  take(totalFight, base["total_fight"]);
-  take(winFight, base["win_fight"]);
-  take(lastAttacked, base["last_attacked_time"]);
-  take(lastWinTime, base["last_win_time"]);
-  take(lastDayGroup, base["last_day_group"]);
-  take(lastDayRank, base["last_day_rank"]);
+  update(totalFight, base["total_fight"]);
+  update(winFight, base["win_fight"]);
+  update(lastAttacked, base["last_attacked_time"]);
+  update(lastWinTime, base["last_win_time"]);
+  update(lastDayGroup, base["last_day_group"]);
+  update(lastDayRank, base["last_day_rank"]);
   canClaimDailyAward = base["can_daily_award"].toInt() == 1;
 
   const Value& standing = reply["rank_info"];
   rank = std::max(standing["rank"].toInt(), 0);
   point = wholePoints(standing["point"]);
-  take(awardGroup, standing[standing.has("ori_group") ? "ori_group" : "group"]);
-  take(awardRank, standing[standing.has("ori_rank") ? "ori_rank" : "rank"]);
+  update(awardGroup, standing[standing.has("ori_group") ? "ori_group" : "group"]);
+  update(awardRank, standing[standing.has("ori_rank") ? "ori_rank" : "rank"]);
 
   for (const Value& row : reply["enemy_info"]) {
     Enemy enemy{.playerID = row["player_id"].integer(),
@@ -41,7 +41,7 @@ LeagueInfo::LeagueInfo(const Value& reply) {
                 .name = row["player_name"].text(),
                 .point = wholePoints(row["point"]),
                 .rank = std::max(row["rank"].toInt(), 0)};
-    take(enemy.lastAttacked, row["last_attacked_time"]);
+    update(enemy.lastAttacked, row["last_attacked_time"]);
     enemies.push_back(enemy);
   }
 }
@@ -56,7 +56,7 @@ void ChampionsLeague::loadInfo(Done done) {
   ask(mid::CHAMPIONS_LEAGUE_GET_INFO)
       .quiet()
       .onOk([this](const Value& reply) {
-        take(stage, reply["stage"]);
+        update(stage, reply["stage"]);
         isChangeGroup = reply["rank_info"]["group_check"].toInt() == 1;
         const Value& season = reply["base_info"]["season_count"];
         if (!season.isNothing()) seasonCount = season.toInt();

@@ -16,7 +16,7 @@ Ref<Object> stayInScene() {
   return home ? home->stay() : Ref<Object>(scene);
 }
 
-void takeEnemy(BattleParams& battle, const Value& enemy) {
+void applyEnemy(BattleParams& battle, const Value& enemy) {
   if (!battle.has("enemyName")) battle.set("enemyName", enemy["player_name"]);
   if (enemy["guild_id"].integer() != 0) battle.set("enemyGuild", enemy["guild_name"]);
   if (enemy["is_robot"]) return;
@@ -25,7 +25,7 @@ void takeEnemy(BattleParams& battle, const Value& enemy) {
   if (team.pet) battle.set("petsB", Value::list().add(team.pet));
 }
 
-void takeOwnSide(BattleParams& battle, const Value& heroes) {
+void applyOwnSide(BattleParams& battle, const Value& heroes) {
   const SelfPlayer& self = selfPlayer();
   battle.set("myName", self.playerName);
   battle.set("selfRegion", self.region).set("selfRegionName", self.regionName);
@@ -39,8 +39,8 @@ void takeOwnSide(BattleParams& battle, const Value& heroes) {
 
 void showFight(const FightRequest& fight, const Value& reply) {
   BattleParams battle = fight.battle;
-  takeEnemy(battle, reply["enemy_formation"]);
-  takeOwnSide(battle, reply[fight.ownTeamKey]);
+  applyEnemy(battle, reply["enemy_formation"]);
+  applyOwnSide(battle, reply[fight.ownTeamKey]);
   const Value& report = reply["battle_report"];
   if (!report.isNothing() || !fight.mayFightOnDevice) {
     const Value& text = report.isList() ? report[0]["content"] : report;

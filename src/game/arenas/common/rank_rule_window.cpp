@@ -14,8 +14,8 @@ void RankRuleWindow::addOwnBand(const Bands& bands, int rank, const RewardsOf& r
 }
 
 void RankRuleWindow::addRankBands(const Bands& bands, int ownRank, const RewardsOf& rewards,
-                                  int most) {
-  addBands(bands, rewards, {.most = most, .ownRank = ownRank, .title = [&](int id) {
+                                  int max) {
+  addBands(bands, rewards, {.max = max, .ownRank = ownRank, .title = [&](int id) {
                               return rankBandTitle(bands, id);
                             }});
 }

@@ -13,7 +13,7 @@ class RankRuleWindow : public RewardRuleWindow {
   void addOwnBand(const Bands& bands, int rank, const RewardsOf& rewards);
   // The first bands. A title names the last rank of the band before, where addBands() names the
   // band's own first.
-  void addRankBands(const Bands& bands, int ownRank, const RewardsOf& rewards, int most = 6);
+  void addRankBands(const Bands& bands, int ownRank, const RewardsOf& rewards, int max = 6);
   // A heading and its text, by their keys.
   void addSection(std::string_view heading, std::string_view text);
 };

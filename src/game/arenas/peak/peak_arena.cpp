@@ -14,20 +14,20 @@ MODEL(PeakArena)
 
 PeakArena::PeakArena() : coolTime(serverTime().getServerTime()) {}
 
-void PeakArena::takeBaseInfo(const Value& reply) {
+void PeakArena::applyBaseInfo(const Value& reply) {
   const Value &ranked = reply["rank_info"], &base = reply["base_info"];
-  take(level, ranked["rank_level"]);
-  take(rank, ranked["rank"]);
-  take(myRank, ranked["region_rank"]);
-  take(point, ranked["rank_point"]);
+  update(level, ranked["rank_level"]);
+  update(rank, ranked["rank"]);
+  update(myRank, ranked["region_rank"]);
+  update(point, ranked["rank_point"]);
   teamNum = tables::peakArenaRank->teamNum(level);
-  take(buyTimes, base["buy_times"]);
-  take(leftTimes, base["left_times"]);
+  update(buyTimes, base["buy_times"]);
+  update(leftTimes, base["left_times"]);
 
   const int64_t now = serverTime().getServerTime();
   const auto restedAt = [now](const Value& lastFight, int64_t rest) {
     int64_t last = now - rest;
-    take(last, lastFight);
+    update(last, lastFight);
     return std::max(last + rest, now);
   };
   coolTime = restedAt(base["last_fight_time"], tables::peakArenaRank->coolTime(level));
@@ -39,7 +39,7 @@ void PeakArena::takeBaseInfo(const Value& reply) {
   promoEndTime = base["promote_end_time"].integer();
 }
 
-void PeakArena::takeDefense(const Value& texts) {
+void PeakArena::applyDefense(const Value& texts) {
   teams.clear();
   for (const std::string& text : texts.texts()) {
     if (text.empty()) continue;
@@ -84,8 +84,8 @@ Value PeakArena::formatTeams(const Value& serverTeams, int conquerLev) {
 void PeakArena::loadPeakArena(Done done) {
   ask(mid::LOAD_PEAK_ARENA)
       .onOk([this](const Value& reply) {
-        takeBaseInfo(reply);
-        takeDefense(reply["defense"]);
+        applyBaseInfo(reply);
+        applyDefense(reply["defense"]);
       })
       .then(done);
 }
@@ -112,7 +112,7 @@ void PeakArena::resetCoolTime(Done done) {
 void PeakArena::startFight(const Value& params, Done done) {
   ask(mid::PEAK_START_FIGHT, params)
       .onOk([this](const Value& reply) {
-        takeBaseInfo(reply);
+        applyBaseInfo(reply);
         matches = {};
       })
       .then(done);

@@ -84,8 +84,8 @@ class PeakArena : public PeakModel {
   void requestReport(const Value& params, Done done);
 
  private:
-  void takeBaseInfo(const Value& reply);
-  void takeDefense(const Value& texts);
+  void applyBaseInfo(const Value& reply);
+  void applyDefense(const Value& texts);
 };
 
 }  // namespace vyn

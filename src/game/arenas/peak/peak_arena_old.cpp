@@ -17,8 +17,8 @@ void addTeamTexts(Value& params, const PeakTeams& teams) {
   }
 }
 
-void PeakArenaOld::takeInfo(const Value& reply) {
-  take(matches, reply["matches"]);
+void PeakArenaOld::applyInfo(const Value& reply) {
+  update(matches, reply["matches"]);
   const Value& own = reply["self_info"];
   if (!own) return;
   point = own["score"].toInt();
@@ -81,7 +81,7 @@ Value PeakArenaOld::formatTeamHeros(const Value& groups, int64_t playerID, bool 
 }
 
 void PeakArenaOld::loadPeakArena(Done done) {
-  ask(mid::OLD_PEAK_LOAD_INFO).onOk([this](const Value& reply) { takeInfo(reply); }).then(done);
+  ask(mid::OLD_PEAK_LOAD_INFO).onOk([this](const Value& reply) { applyInfo(reply); }).then(done);
 }
 
 void PeakArenaOld::refreshEnemies(Done done) {

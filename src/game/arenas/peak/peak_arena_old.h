@@ -44,7 +44,7 @@ class PeakArenaOld : public PeakModel {
   void getPeakReports(const Value& params, Done done);
 
  private:
-  void takeInfo(const Value& reply);
+  void applyInfo(const Value& reply);
   void setCooldown(int seconds);
 
   int64_t cooldownEnd_ = 0;  // the server's second

@@ -15,11 +15,11 @@ static const Registered<BattleMode> playoffRounds{
 
 void Playoffs::getBasePlayers(Done done) {
   ask(mid::PLAYOFFS_GET_PLAYOFF_INFO)
-      .onOk([this](const Value& reply) { takeState(reply); })
+      .onOk([this](const Value& reply) { applyState(reply); })
       .then(done);
 }
 
-void Playoffs::takeState(const Value& reply) {
+void Playoffs::applyState(const Value& reply) {
   battle_status = reply["battle_status"];
   players_info = reply["players_info"];
   player_info = reply["player_info"];

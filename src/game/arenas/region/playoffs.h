@@ -38,7 +38,7 @@ class Playoffs : public RecordedMatch {
 
  private:
   RoundRequest roundRequest() const override;
-  void takeState(const Value& reply);
+  void applyState(const Value& reply);
   void addFans(const Value& playerID, int fans);
 };
 

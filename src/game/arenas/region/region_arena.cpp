@@ -31,7 +31,7 @@ void RegionArena::onGetRegionArenaInfo_(const Value& info) {
       {&RegionArena::seasonCount, "count"},
       {&RegionArena::dayCount, "day_count"}};
   for (const auto& [field, key] : numbers) this->*field = info[key].toInt();
-  takeDefence(info);
+  applyDefence(info);
   missions = info["missions"];
   missionTime = info["mission_time"].integer();
   awards = info["awards"];
@@ -41,7 +41,7 @@ void RegionArena::onGetRegionArenaInfo_(const Value& info) {
   changed();
 }
 
-void RegionArena::takeDefence(const Value& reply) {
+void RegionArena::applyDefence(const Value& reply) {
   defenceFormation = reply["defence_formation"];
   pet_id = reply["pet_id"].integer();
 }
@@ -54,14 +54,14 @@ void RegionArena::getRegionArenaInfo(Done done) {
   ask(mid::GET_REARENA_INFO)
       .onOk([this](const Value& reply) { onGetRegionArenaInfo_(reply); })
       .then({*this, [this, done](int code, const Value& reply) {
-               take(isClose, reply["is_close"]);  // a refusal tells it too
+               update(isClose, reply["is_close"]);  // a refusal tells it too
                done(code, reply);
              }});
 }
 
 void RegionArena::saveArenaDefendceFormation(const Value& params, Done done) {
   ask(mid::REARENA_MODIFY_DEFENCE, params)
-      .onOk([this](const Value& reply) { takeDefence(reply); })
+      .onOk([this](const Value& reply) { applyDefence(reply); })
       .then(done);
 }
 
@@ -109,12 +109,12 @@ void RegionArena::getMissionAwards(const Value& params, Done done) {
 void RegionArena::getExchangeAwards(const Value& params, Done done) {
   ask(mid::GET_EXCHANGE_AWARD, params)
       .onOk([this, type = params["exchange_type"].toInt()](const Value& reply) {
-        takeBoost(type, reply["award"]);
+        applyBoost(type, reply["award"]);
       })
       .then(done);
 }
 
-void RegionArena::takeBoost(int type, const Value& award) {
+void RegionArena::applyBoost(int type, const Value& award) {
   if (award.empty() || type < 1 || type > RegionExchangeTable::Kinds) return;
   size_t place = 0;
   while (place < awards.size() && awards[place]["table_id"] != award["table_id"]) ++place;

@@ -61,8 +61,8 @@ class RegionArena : public BaseModel {
 
  private:
   void send(int mid, const Value& params, Done done);
-  void takeDefence(const Value& reply);
-  void takeBoost(int type, const Value& award);
+  void applyDefence(const Value& reply);
+  void applyBoost(int type, const Value& award);
 };
 
 }  // namespace vyn

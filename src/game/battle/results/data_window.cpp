@@ -54,7 +54,7 @@ void gatherRows(const Value& given, DamageRows& rows) {
 //
 // What replayParams() returns will do as it is.
 class BattleResultDataWindow : public BaseWindow {
-  static constexpr size_t leastLines = 5;
+  static constexpr size_t minLines = 5;
 
  public:
   void willOpen(const Value& params) override {
@@ -99,14 +99,14 @@ class BattleResultDataWindow : public BaseWindow {
   void showOwnSide() {
     DamageRows rows = own_;
     std::erase_if(rows, [](const DamageRow& row) { return row.unit->isPet(); });
-    rows.resize(std::max(rows.size(), leastLines));
+    rows.resize(std::max(rows.size(), minLines));
     list("unlimit_list")->show(rows, [this](LayoutHost& cell, const DamageRow& row) {
       showRow(cell, row, "bar1");
     });
   }
 
   void showBothSides(const DamageRows& enemies) {
-    DamageRows rows(2 * std::max({own_.size(), enemies.size(), leastLines}));
+    DamageRows rows(2 * std::max({own_.size(), enemies.size(), minLines}));
     for (size_t i = 0; i < own_.size(); ++i) rows[2 * i] = own_[i];
     for (size_t i = 0; i < enemies.size(); ++i) rows[2 * i + 1] = enemies[i];
     list("list")->show(rows, [this](LayoutHost& cell, const DamageRow& row, size_t index) {

@@ -45,7 +45,7 @@ class BattleLoadingWindow : public BaseWindow {
   void didOpen(const Value&) override {
     constexpr double firstFrame = 0.03;
     after(firstFrame, [this] { attempt([this] { begin(); }); });
-    after(leastSeconds(), [this] { goOn(); });
+    after(minSeconds(), [this] { goOn(); });
   }
 
   void didClose(const Value&) override {
@@ -57,7 +57,7 @@ class BattleLoadingWindow : public BaseWindow {
 
  protected:
   // Long enough not to flash by. A tap ends the wait.
-  virtual double leastSeconds() const { return 1.5; }
+  virtual double minSeconds() const { return 1.5; }
 
  private:
   const EndTraits& traits() const { return endTraitsOf(params_["campaignType"].toInt()); }
@@ -162,7 +162,7 @@ class BattleLoadingNewWindow : public BattleLoadingWindow {
   }
 
  private:
-  double leastSeconds() const override { return 2.2; }
+  double minSeconds() const override { return 2.2; }
 
   void showSide(const std::string& side, const Value& given, const Value& pets, float from) {
     std::vector<Ref<Hero>> heroes;

@@ -49,9 +49,9 @@ PartnerCell::PartnerCell(const Ref<Unit>& unit, const Value& win)
 }
 
 void PartnerCell::addStars(int stars) {
-  constexpr int mostPlain = 5;
-  const bool isSuper = stars > mostPlain;
-  const int count = decorationCount(isSuper ? stars - mostPlain : stars);
+  constexpr int maxPlain = 5;
+  const bool isSuper = stars > maxPlain;
+  const int count = decorationCount(isSuper ? stars - maxPlain : stars);
   for (int i = 0; i < count; ++i) {
     Sprite& star = node("star_pos")
                        ->add(make<Sprite>(std::string("windows/battle/battle_win/small_") +

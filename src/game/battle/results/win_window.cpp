@@ -36,7 +36,7 @@ void showWonReward(Node& square, const Reward& reward) {
 //   data, guildItems  of a guild's boss: {totalHp, currentHp, totalHarm}, and what the guild gets
 class BattleWinWindow : public BattleEndWindow {
   using Style = EndTraits::Style;
-  static constexpr size_t mostStill = 6;  // more rewards lie in a list
+  static constexpr size_t maxStill = 6;  // more rewards lie in a list
   static constexpr float rewardStep = 118;
 
  public:
@@ -328,8 +328,8 @@ class BattleWinWindow : public BattleEndWindow {
   void rewardItemsAction() {
     Node& area = *node(style_ == Style::ChallengeFinish ? "unlimit_item_scroll" : "item_scroll");
     const Size size = area.contentSize();
-    const size_t count = std::min(rewards_.size(), mostStill);
-    const bool hasList = rewards_.size() > mostStill;
+    const size_t count = std::min(rewards_.size(), maxStill);
+    const bool hasList = rewards_.size() > maxStill;
     for (size_t i = 0; i < count; ++i) {
       Node& icon = area.add(make<Node>());
       icon.setName("reward_" + std::to_string(i + 1));
@@ -355,7 +355,7 @@ class BattleWinWindow : public BattleEndWindow {
     all->show(rewards_, [](LayoutHost& cell, const Reward& reward) {
       showWonReward(*cell.node("icon"), reward);
     });
-    const double seconds = std::min(0.2 * static_cast<double>(rewards_.size() - mostStill), 6.0);
+    const double seconds = std::min(0.2 * static_cast<double>(rewards_.size() - maxStill), 6.0);
     all->touch().setEnabled(false);
     all->scrollTo(all->lastPosition(), seconds);
     after(seconds, [all] { all->touch().setEnabled(true); });

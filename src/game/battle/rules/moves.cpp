@@ -128,9 +128,9 @@ void adjustY(Field& field, const Fighters& team) {
 
 // A push ends at the edge of the field.
 double clampToField(const Field& field, const Fighter& fighter, double step) {
-  const double least = fighter.figure().width / 2, most = field.rules.stage.x - least;
-  if (step < 0 && fighter.getX() + step < least) return least - fighter.getX();
-  if (step > 0 && fighter.getX() + step > most) return most - fighter.getX();
+  const double min = fighter.figure().width / 2, max = field.rules.stage.x - min;
+  if (step < 0 && fighter.getX() + step < min) return min - fighter.getX();
+  if (step > 0 && fighter.getX() + step > max) return max - fighter.getX();
   return step;
 }
 
@@ -188,14 +188,14 @@ void updatePositions(Field& field) {
 
 bool walkToNextWave(Field& field) {
   // Even a fighter who is rooted to the spot must get there.
-  constexpr double leastSpeed = 4;
+  constexpr double minSpeed = 4;
   bool allHaveLeft = true;
   for (Fighter* fighter : field.teamA) {
     if (fighter->isDeath()) continue;
     allHaveLeft = allHaveLeft && fighter->getX() > field.rules.stage.x + beyondTheEdge;
     fighter->flipX(false);
     const double speed = fighter->getCurrentSpeed() * tables::battleConfig->speedAccelerate;
-    walkAhead(*fighter, std::max(speed, leastSpeed));
+    walkAhead(*fighter, std::max(speed, minSpeed));
   }
   return allHaveLeft;
 }

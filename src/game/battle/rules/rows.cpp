@@ -166,8 +166,8 @@ FigureRow readFigureRow(int id) {
     row.attackPoints.push_back(
         {nth(points.PattackXs(id), index) * scale, nth(points.PattackYs(id), index) * scale});
   }
-  constexpr int mostAttacks = 10;
-  for (int index = 1; index <= std::max(points.attackNum(id), mostAttacks); ++index) {
+  constexpr int maxAttacks = 10;
+  for (int index = 1; index <= std::max(points.attackNum(id), maxAttacks); ++index) {
     row.attackTicks.push_back(ticksOfLength(model.duration(id, index)));
   }
   return row;

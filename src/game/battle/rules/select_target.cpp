@@ -28,7 +28,7 @@ Fighters allWho(List list, Test test) {
 
 // Who has the least of a measure; the earliest of equals.
 template <class Measure, class Test = decltype(anybody)>
-Fighter* leastOf(List list, Measure measure, Test test = anybody) {
+Fighter* minBy(List list, Measure measure, Test test = anybody) {
   Fighter* best = nullptr;
   for (Fighter* fighter : list) {
     if (!fighter->isTargetable() || !test(*fighter)) continue;
@@ -81,7 +81,7 @@ Fighters pickRandom(Query q, List candidates) {
 
 template <class Test>
 Fighter* nearestWithin(Query q, List list, double reach, Test isInFront) {
-  Fighter* nearest = leastOf(list, distanceFrom(q.user), [&](const Fighter& fighter) {
+  Fighter* nearest = minBy(list, distanceFrom(q.user), [&](const Fighter& fighter) {
     return &fighter != &q.user && isInFront(fighter);
   });
   return nearest && reach > 0 && reach < nearest->distanceTo(q.user) ? nullptr : nearest;
@@ -101,10 +101,10 @@ Fighter* frontFoe(Query q) {
 }
 
 Fighter* weakestOf(List list) {
-  return leastOf(list, [](const Fighter& f) { return std::pair(f.hpRatio(), f.getHp()); });
+  return minBy(list, [](const Fighter& f) { return std::pair(f.hpRatio(), f.getHp()); });
 }
 
-Fighter* farthestOf(Query q, List list) { return leastOf(list, negatedDistanceFrom(q.user)); }
+Fighter* farthestOf(Query q, List list) { return minBy(list, negatedDistanceFrom(q.user)); }
 
 Fighters aheadWithin(Query q, List list, double scope) {
   return allWho(list, [&](const Fighter& fighter) {
@@ -117,12 +117,12 @@ Fighters aheadWithin(Query q, List list, double scope) {
 Fighters nextLink(Query q, List list, bool fromFirst) {
   if (!q.attackUnit) return {};
   List struck = q.attackUnit->targets;
-  return only(leastOf(list, distanceFrom(fromFirst ? *struck.front() : *struck.back()),
-                      [&](const Fighter& f) { return &f != &q.user && !isAmong(struck, f); }));
+  return only(minBy(list, distanceFrom(fromFirst ? *struck.front() : *struck.back()),
+                    [&](const Fighter& f) { return &f != &q.user && !isAmong(struck, f); }));
 }
 
-Fighters mostEnergetic(List list, bool evenIfFull) {
-  return only(leastOf(
+Fighters maxEnergetic(List list, bool evenIfFull) {
+  return only(minBy(
       list, [](const Fighter& f) { return -f.getEnergy(); },
       [&](const Fighter& f) { return f.isHero() && (evenIfFull || !f.canEnergySkill()); }));
 }
@@ -149,7 +149,7 @@ Fighters nearUser(Query q, List list) {
 Fighters userAlone(Query q, List) { return {&q.user}; }
 
 Fighters healthiest(Query, List list) {
-  return only(leastOf(list, [](const Fighter& f) { return std::pair(-f.hpRatio(), -f.getHp()); }));
+  return only(minBy(list, [](const Fighter& f) { return std::pair(-f.hpRatio(), -f.getHp()); }));
 }
 
 Fighters nearestFive(Query q, List list) {
@@ -185,12 +185,12 @@ Fighters chainOfFriends(Query q, List list) {
   return isForUnit(q) ? nextLink(q, list, true) : only(frontFriend(q));
 }
 
-Fighters nearestToFull(Query, List list) { return mostEnergetic(list, false); }
+Fighters nearestToFull(Query, List list) { return maxEnergetic(list, false); }
 
 Fighters weakestInFront(Query q, List list) {
   const double forward = q.user.isTeamA() ? 1 : -1;
   return only(
-      leastOf(list, [&](const Fighter& f) { return std::pair(f.hpRatio(), -forward * f.getX()); }));
+      minBy(list, [&](const Fighter& f) { return std::pair(f.hpRatio(), -forward * f.getX()); }));
 }
 
 // -- Rules for foes
@@ -222,8 +222,8 @@ Fighters bounce(Query q, List list) {
   if (!isForUnit(q)) return only(frontFoe(forNextSkill(q)));
   if (!q.attackUnit) return {};
   const Fighter& last = *q.attackUnit->target;
-  return only(leastOf(list, distanceFrom(last),
-                      [&](const Fighter& f) { return &f != &q.user && &f != &last; }));
+  return only(minBy(list, distanceFrom(last),
+                    [&](const Fighter& f) { return &f != &q.user && &f != &last; }));
 }
 
 Fighters frontPair(Query q, List list) {
@@ -246,7 +246,7 @@ Fighters newlyNearUser(Query q, List list) {
   return found;
 }
 
-Fighters fullest(Query, List list) { return mostEnergetic(list, true); }
+Fighters fullest(Query, List list) { return maxEnergetic(list, true); }
 
 bool isMoonlit(const Fighter& fighter) { return fighter.isHasBuffByID(MOON_LIGHT_BUFF); }
 
@@ -256,7 +256,7 @@ Fighters oneNotMoonlit(Query q, List list) {
 }
 
 Fighters farthestMoonlit(Query q, List list) {
-  Fighter* lit = leastOf(list, negatedDistanceFrom(q.user), isMoonlit);
+  Fighter* lit = minBy(list, negatedDistanceFrom(q.user), isMoonlit);
   return only(lit ? lit : frontFoe(q));
 }
 
@@ -378,7 +378,7 @@ Selection selectTarget(TargetRule rule, const TargetQuery& query) {
 }
 
 Fighter* minDistanceTarget(const Fighter& fighter, const Fighters& list) {
-  return leastOf(list, distanceFrom(fighter), [&](const Fighter& f) { return &f != &fighter; });
+  return minBy(list, distanceFrom(fighter), [&](const Fighter& f) { return &f != &fighter; });
 }
 
 }  // namespace vyn

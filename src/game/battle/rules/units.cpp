@@ -222,8 +222,8 @@ Buff AttackUnit::makeBuff(int buffID, int level, bool isHit) const {
 }
 
 AttackUnit::BuffInfo AttackUnit::getBuffInfo() {
-  constexpr double leastLevel = 20;
-  const double chance = std::max<double>(skillLv_, leastLevel) / std::max(target->getLevel(), 1);
+  constexpr double minLevel = 20;
+  const double chance = std::max<double>(skillLv_, minLevel) / std::max(target->getLevel(), 1);
   BuffInfo info{field_.dice.chance(chance), {}};
   for (int buffID : skill.buffs) {
     Buff& buff = info.buffs.emplace_back(makeBuff(buffID, skillLv_, info.isBuffHit));

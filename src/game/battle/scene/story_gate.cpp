@@ -25,7 +25,7 @@ void watchStory(const Ref<StoryGate>& gate) {
 
 }  // namespace
 
-void playStoryThen(Fight& fight, std::string_view name, Value params, int least, int most,
+void playStoryThen(Fight& fight, std::string_view name, Value params, int min, int max,
                    std::function<void()> next) {
   Ref<StoryGate> gate = make<StoryGate>();
   gate->fight = fight;
@@ -35,7 +35,7 @@ void playStoryThen(Fight& fight, std::string_view name, Value params, int least,
   if (story) {
     story->events().listen(event::STORY_COMPLETE, fight, [=](const Event& event) {
       const int state = event["state"].toInt();
-      if (state >= least && state <= most) gate->pass();
+      if (state >= min && state <= max) gate->pass();
     });
   }
   watchStory(gate);

@@ -42,8 +42,8 @@ void initRegionHeros(std::vector<Ref<Hero>>& team, const Value& awards, bool onl
       hero = team.emplace_back(Hero::uncollected(tableID));
     }
     if (const int stars = award["add_star"].toInt(); stars > 0) {
-      const int most = hero->isSuper() ? SUPER_HERO_TOTAL_STARS : MAX_STAR_LEVEL;
-      hero->setStar(std::min(hero->getStar() + stars, most));
+      const int max = hero->isSuper() ? SUPER_HERO_TOTAL_STARS : MAX_STAR_LEVEL;
+      hero->setStar(std::min(hero->getStar() + stars, max));
     }
     const int awakened = tables::hero->afterAwaken(tableID);
     if (award["is_awake"].toInt() == 1 && !hero->isAwaken() && awakened > 0) {

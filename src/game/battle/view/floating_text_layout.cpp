@@ -38,7 +38,7 @@ Point FloatingTextLayout::takeNear(FloatingText wish, float speed) {
 
   // Upwards is the cheapest way: beside it stands the neighbour, and below is its own face.
   FloatingText best = wish;
-  float leastCost = std::numeric_limits<float>::max();
+  float minCost = std::numeric_limits<float>::max();
   for (float up : {0.f, 20.f, 40.f, 60.f, 80.f, 100.f, 120.f, -20.f, -40.f}) {
     if (up > 0 && wish.place.y + up > ceiling_) continue;
     for (float aside : {0.f, 40.f, -40.f, 80.f, -80.f, 120.f, -120.f}) {
@@ -47,7 +47,7 @@ Point FloatingTextLayout::takeNear(FloatingText wish, float speed) {
       for (const Taken& taken : taken_) {
         cost += covered(tried, taken.shown, (now - taken.since) * speed, life);
       }
-      if (cost < leastCost) std::tie(best, leastCost) = std::pair(tried, cost);
+      if (cost < minCost) std::tie(best, minCost) = std::pair(tried, cost);
     }
   }
   return taken_.emplace_back(Taken{best, now}).shown.place;

@@ -107,8 +107,8 @@ void SkillAim::manulTargetBegin(const Fighter& caster, Point finger) {
 }
 
 void SkillAim::manualTarget(Point finger) {
-  constexpr float leastDrag = 10;
-  if (std::abs(finger.x - start_.x) <= leastDrag && std::abs(finger.y - start_.y) <= leastDrag) {
+  constexpr float minDrag = 10;
+  if (std::abs(finger.x - start_.x) <= minDrag && std::abs(finger.y - start_.y) <= minDrag) {
     return;
   }
   const Point onField = fromWorld(finger);

@@ -27,7 +27,7 @@ class CourseBookstoreWindow : public Preloaded<> {
   void reloadState(Done loaded) override {
     model<Course>().getGiftBoxInfo({}, ifOk([this, loaded](const Value& reply) {
                                      const int before = isHasGift_;
-                                     take(isHasGift_, reply["is_has_gift"]);
+                                     update(isHasGift_, reply["is_has_gift"]);
                                      if (before && !isHasGift_) sayNextLine();  // it was opened
                                      loaded();
                                    }));

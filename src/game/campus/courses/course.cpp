@@ -45,11 +45,11 @@ Value orEmpty(const Value& params) { return params ? params : Value::record(); }
 
 StudyLogRecord logLineFrom(const Value& record) {
   StudyLogRecord line;
-  take(line.log_id, record["log_id"]);
-  take(line.partner_id, record["partner_id"]);
-  take(line.course_id, record["course_id"]);
-  take(line.param, record["param"]);
-  take(line.time, record["time"]);
+  update(line.log_id, record["log_id"]);
+  update(line.partner_id, record["partner_id"]);
+  update(line.course_id, record["course_id"]);
+  update(line.param, record["param"]);
+  update(line.time, record["time"]);
   return line;
 }
 
@@ -188,8 +188,8 @@ void Course::handleInfos(const Value& reply, const Value& params) {
       hero->setCourseInfo(courseFrom(reply["course_info"]), params["course_id"].toInt());
     }
   }
-  take(isHasGift, reply["is_has_gift"]);
-  take(isHasGift, reply["gift_box_info"]["is_has_gift"]);
+  update(isHasGift, reply["is_has_gift"]);
+  update(isHasGift, reply["gift_box_info"]["is_has_gift"]);
   for (const char* field : {"study_infos", "study_info", "is_has_gift", "gift_box_info"}) {
     if (reply.has(field)) return refreshCourseWindow();
   }
@@ -200,10 +200,10 @@ void Course::setStudyInfos(const Value& reply) {
   roomInfo.study_infos.clear();
   for (const Value& record : reply["study_infos"]) {
     StudyRecord& study = roomInfo.study_infos.emplace_back();
-    take(study.partner_id, record["partner_id"]);
-    take(study.course_id, record["course_id"]);
-    take(study.enter_time, record["enter_time"]);
-    take(study.start_time, record["start_time"]);
+    update(study.partner_id, record["partner_id"]);
+    update(study.course_id, record["course_id"]);
+    update(study.enter_time, record["enter_time"]);
+    update(study.start_time, record["start_time"]);
   }
 }
 

@@ -151,8 +151,8 @@ class CourseUpgradeWindow : public BaseWindow {
     }
     countedHero = heroID_;
     offers.cleanSceneCondition(condition);
-    const double most = std::max(tables::objectBookColor->maxTotalProficiency(), 1);
-    offers.setSceneCondition(condition, books_.confirmedExp() / most);
+    const double max = std::max(tables::objectBookColor->maxTotalProficiency(), 1);
+    offers.setSceneCondition(condition, books_.confirmedExp() / max);
   }
 
   int64_t heroID_ = 0;

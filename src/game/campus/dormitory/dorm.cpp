@@ -67,11 +67,11 @@ void Dorm::visitRandomHouse(Done done) {
 
 void Dorm::reloadHouses(Done done) {
   ask(mid::GET_HOUSE_LIST, {{"host_id", hostID()}})
-      .onOk([this](const Value& reply) { takeHouses(reply); })
+      .onOk([this](const Value& reply) { applyHouses(reply); })
       .then(std::move(done));
 }
 
-void Dorm::takeHouses(const Value& houses) {
+void Dorm::applyHouses(const Value& houses) {
   dormBaseInfo.clear();
   forEachNumbered(houses["house_list"], [this](int64_t kind, const Value& records) {
     for (const Value& record : records) {
@@ -82,7 +82,7 @@ void Dorm::takeHouses(const Value& houses) {
 }
 
 void Dorm::showBuilding(const Value& houses, const Value& params) {
-  takeHouses(houses);
+  applyHouses(houses);
   closeWindows({"dorm", "dorm_room", "my_house", "floor_view", "dorm_room_select_hero",
                 "select_key", "dorm_friend_list", "achievement", "red_envelope", "envelope_record",
                 "grab_result"});
@@ -289,8 +289,8 @@ void Dorm::praiseHouse(Value params, Done done) {
   ask(mid::PRAISE_HOUSE, params.set("host_id", hostID()))
       .onOk([this, id = params["house_id"].integer()](const Value& reply) {
         if (id != houseInfo.house_id) return;
-        take(houseInfo.praise_num, reply["praise_num"]);
-        take(houseInfo.is_has_praise, reply["is_has_praise"]);
+        update(houseInfo.praise_num, reply["praise_num"]);
+        update(houseInfo.is_has_praise, reply["is_has_praise"]);
         replaceListed(houseInfo);
       })
       .then(std::move(done));
@@ -314,7 +314,7 @@ void Dorm::getDormPraiseList(bool reset, Done done) {
   ask(mid::GET_DORM_PRAISE_LIST, params)
       .onOk([this](const Value& reply) {
         appendAll(praiseList, reply["praise_list"]);
-        take(praiseTotalum, reply["total_num"]);
+        update(praiseTotalum, reply["total_num"]);
       })
       .then(done.onlyOk());
 }
@@ -391,7 +391,7 @@ int Dorm::getMaxCommentPage() const { return std::max(commentNum - 1, 0) / singl
 void Dorm::updateSpaceInfo(const Value& reply) {
   if (reply.has("best_comments")) bestComments = reply["best_comments"].items();
   if (reply.has("comment_list")) commenList = reply["comment_list"].items();
-  take(commentNum, reply["comment_num"]);
+  update(commentNum, reply["comment_num"]);
 }
 
 void Dorm::updateCommentItemInfo(const Value& comment) {

@@ -95,7 +95,7 @@ class Dorm : public BaseModel {
   const int singlePageMsgNum;
 
  private:
-  void takeHouses(const Value& houses);
+  void applyHouses(const Value& houses);
   void showBuilding(const Value& houses, const Value& params);
   void showRoom(Value reply);
   void initRoomInfo();

@@ -9,8 +9,8 @@
 namespace vyn {
 
 AreaSize areaOf(int length, int width, int height) {
-  constexpr int most = 50;
-  return {std::clamp(length, 0, most), std::clamp(width, 0, most), std::clamp(height, 0, most)};
+  constexpr int max = 50;
+  return {std::clamp(length, 0, max), std::clamp(width, 0, max), std::clamp(height, 0, max)};
 }
 
 AreaSize DormFurnitureItemTable::getItemSize(int id, bool isFlipped) const {

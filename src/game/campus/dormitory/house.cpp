@@ -13,17 +13,17 @@ namespace vyn {
 
 HouseRecord HouseRecord::from(const Value& record) {
   HouseRecord house;
-  take(house.house_id, record["house_id"]);
-  take(house.table_id, record["table_id"]);
-  take(house.floor, record["floor"]);
-  take(house.pos, record["pos"]);
-  take(house.house_name, record["house_name"]);
-  take(house.is_hide, record["is_hide"]);
-  take(house.partner_infos, record["partner_infos"]);
-  take(house.expand_start_time, record["expand_start_time"]);
-  take(house.praise_num, record["praise_num"]);
-  take(house.is_has_praise, record["is_has_praise"]);
-  take(house.last_enter_time, record["last_enter_time"]);
+  update(house.house_id, record["house_id"]);
+  update(house.table_id, record["table_id"]);
+  update(house.floor, record["floor"]);
+  update(house.pos, record["pos"]);
+  update(house.house_name, record["house_name"]);
+  update(house.is_hide, record["is_hide"]);
+  update(house.partner_infos, record["partner_infos"]);
+  update(house.expand_start_time, record["expand_start_time"]);
+  update(house.praise_num, record["praise_num"]);
+  update(house.is_has_praise, record["is_has_praise"]);
+  update(house.last_enter_time, record["last_enter_time"]);
   if (record.has("expand_lev")) {
     house.expand_lev = std::clamp(record["expand_lev"].toInt(), 0, DormExpandTable::levels);
   }

@@ -13,8 +13,8 @@
 namespace vyn {
 
 bool mayUseDresser(const Hero& hero) {
-  constexpr int leastColor = 16;
-  return hero.isSuper() || hero.getColor() >= leastColor;
+  constexpr int minColor = 16;
+  return hero.isSuper() || hero.getColor() >= minColor;
 }
 
 bool isCanEquip(const Ref<Hero>& hero) {

@@ -20,7 +20,7 @@ class EventAdmin : public Preloaded<BuildingWindow> {
                                     currencyType::MANA};
 
   void willOpen(const Value& params) override {
-    takeCounts(params["adminInfo"]);
+    applyCounts(params["adminInfo"]);
     label("title")->setText(tables::eventCentreTable->name(type()));
     for (int currency : palette) {
       fill(nodeOf("icon", currency), currency);
@@ -36,13 +36,13 @@ class EventAdmin : public Preloaded<BuildingWindow> {
 
   void reloadState(Done loaded) override {
     centre_.getAdminInfo(ifOk([this, loaded](const Value& reply) {
-      takeCounts(reply);
+      applyCounts(reply);
       loaded();
     }));
   }
   void showState() override { show(status_); }
 
-  void takeCounts(const Value& reply) {
+  void applyCounts(const Value& reply) {
     made_ = reply["info"].isRecord() ? reply["info"] : Value();
   }
 

@@ -21,7 +21,7 @@ const std::string& missionName(const Value& mission) {
 EventCentre::Work journeyOf(const Value& mission) {
   EventCentre::Work work{
       .needTime = tables::eventCentreMissionTable->time(mission["mission_id"].integer())};
-  take(work.startTime, mission["start_time"]);
+  update(work.startTime, mission["start_time"]);
   return work;
 }
 
@@ -54,7 +54,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
   }
   void loadBoard(Done done) {
     centre_.getNoticeBoardInfo(ifOk([this, done](const Value& reply) {
-      takeBoard(reply);
+      applyBoard(reply);
       done();
     }));
   }
@@ -62,7 +62,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
   void reloadState(Done loaded) override { loadBoard(loaded); }
   void showState() override { show(tab_); }
 
-  void takeBoard(const Value& reply) {
+  void applyBoard(const Value& reply) {
     offered_ = reply["mission_list"].items();
     std::stable_partition(offered_.begin(), offered_.end(), [](const Value& mission) {
       return mission["type"].toInt() != goldMissionType;

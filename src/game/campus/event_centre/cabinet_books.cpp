@@ -33,7 +33,7 @@ int CabinetBooks::skillLevel(int skill) const {
   return lookUp(lookUp(allBooks, tables::cabinetSkillTable->skillbook(skill)).skills, skill);
 }
 
-void CabinetBooks::takeBooks(const Value& bookInfo) {
+void CabinetBooks::applyBooks(const Value& bookInfo) {
   const CabinetBookTable& table = *tables::cabinetBookTable;
   allBooks.clear();
   for (int id : table.getIds()) {
@@ -72,7 +72,7 @@ void CabinetBooks::levUp(int skill) {
   }
 }
 
-void CabinetBooks::takeSkills(int book, const Value& skills) {
+void CabinetBooks::applySkills(int book, const Value& skills) {
   if (!studiedBook(book)) return;
   for (int skill : tables::cabinetBookTable->skillId(book)) {
     const Value& told = skills[std::to_string(skill)];

@@ -31,9 +31,9 @@ class CabinetBooks {
 
  protected:
   // {book: {skill: {lev}}}
-  void takeBooks(const engine::Value& bookInfo);
+  void applyBooks(const engine::Value& bookInfo);
   // {skill: {lev}}, after a study has ended.
-  void takeSkills(int book, const engine::Value& skills);
+  void applySkills(int book, const engine::Value& skills);
   // Tells the skill's hero as well.
   void setSkillLevel(int skill, int level);
 

@@ -131,9 +131,9 @@ bool isMissionHero(const Unit& hero, int mission) {
 }
 
 int64_t missionEnemyRate(const MissionTeamPower& team, int64_t target) {
-  const int64_t most = team.isMissionHero ? 50 : 100, least = team.isMissionHero ? 20 : 60;
+  const int64_t max = team.isMissionHero ? 50 : 100, min = team.isMissionHero ? 20 : 60;
   const int64_t lead = team.leader - target;
-  int64_t rate = std::clamp(most - 31 - (lead > 0 ? lead / 180 : lead / 90), least, most);
+  int64_t rate = std::clamp(max - 31 - (lead > 0 ? lead / 180 : lead / 90), min, max);
   for (int64_t power : team.members) {
     rate -= power > target ? 4 + 100 * ((power - target) / 60'000)
                            : std::max<int64_t>(4 - (target - power + 1999) / 2000, 0);

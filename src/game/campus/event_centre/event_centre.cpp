@@ -20,8 +20,8 @@ const OnPush buildingsAtLogin{Push::LoginPart, mid::GET_BUILDING_LIST, [](const 
 
 EventCentre::Work workOf(const Value& start, const Value& need) {
   EventCentre::Work work;
-  take(work.startTime, start);
-  take(work.needTime, need);
+  update(work.startTime, start);
+  update(work.needTime, need);
   return work;
 }
 
@@ -69,7 +69,7 @@ void EventCentre::tick() {
   ask(mid::GET_BUILDING_LIST)
       .quiet()
       .noRetryPrompt()
-      .onOk([this](const Value& reply) { takeBuildings(reply); })
+      .onOk([this](const Value& reply) { applyBuildings(reply); })
       .then({*this, [this] { isAsking_ = false; }});
 }
 
@@ -106,25 +106,25 @@ void EventCentre::marksChanged() {
 void EventCentre::onLoadBuildingInfo(const Value& reply) {
   creditedAwards_ = 0;
   curLearnSkill = 0;  // the heroes were just told what they have studied
-  takeBuildings(reply);
+  applyBuildings(reply);
 }
 
-void EventCentre::takeBuildings(const Value& reply) {
+void EventCentre::applyBuildings(const Value& reply) {
   if (!reply.has("building_list")) return;
   buidingInfo.clear();
   for (const auto& [type, record] : reply["building_list"].fields()) {
-    takeBuilding(Value(type).toInt(), record);
+    applyBuilding(Value(type).toInt(), record);
   }
-  takeMaking(Place::DESK, reply["desk_info"]);
-  takeMaking(Place::PETROOM, reply["pet_cabin_info"]);
-  takeStudy(reply["cabinet_info"]);
+  applyMaking(Place::DESK, reply["desk_info"]);
+  applyMaking(Place::PETROOM, reply["pet_cabin_info"]);
+  applyStudy(reply["cabinet_info"]);
   updateHeroBookshelfLevel();
   isOutOfDate_ = false;
   if (deskInfo && !isOverdue()) nextAsking_ = 0;
   changed();
 }
 
-void EventCentre::takeBuilding(int type, const Value& record) {
+void EventCentre::applyBuilding(int type, const Value& record) {
   if (!record.has("lev")) return;
   buidingInfo[type] = {record["lev"].toInt(), workOf(record["start_time"], record["need_time"]),
                        record["new_evolve"].toInt() == 1};
@@ -136,14 +136,16 @@ void EventCentre::updateHeroBookshelfLevel() {
 }
 
 void EventCentre::getBuildingList(Done done) {
-  ask(mid::GET_BUILDING_LIST).onOk([this](const Value& reply) { takeBuildings(reply); }).then(done);
+  ask(mid::GET_BUILDING_LIST)
+      .onOk([this](const Value& reply) { applyBuildings(reply); })
+      .then(done);
 }
 
 void EventCentre::upgradeBuilding(int type, Done done) {
   ask(mid::UPGRADE_BUILDING, {{"type", type}})
       .onOk([this, type](const Value& reply) {
         Building& building = buidingInfo[type];
-        take(building.lev, reply["lev"]);
+        update(building.lev, reply["lev"]);
         building.upgrade = workOf(reply["start_time"], reply["need_time"]);
       })
       .then(done);
@@ -151,7 +153,7 @@ void EventCentre::upgradeBuilding(int type, Done done) {
 
 void EventCentre::cancelEvolveBuilding(int type, Done done) {
   ask(mid::CANCEL_EVOLVE_BUILDING, {{"type", type}})
-      .onOk([this, type](const Value& reply) { takeBuilding(type, reply["building_info"]); })
+      .onOk([this, type](const Value& reply) { applyBuilding(type, reply["building_info"]); })
       .then(done);
 }
 
@@ -183,7 +185,7 @@ void EventCentre::finishUpgrade(int type) {
 
 // -- The desk and the pet room
 
-void EventCentre::takeMaking(int type, const Value& record) {
+void EventCentre::applyMaking(int type, const Value& record) {
   if (record.empty()) return;
   Making making{.work = {},
                 .item = record["item_id"].toInt(),
@@ -193,13 +195,13 @@ void EventCentre::takeMaking(int type, const Value& record) {
     making.work = workOf(record["make_start_time"], record["make_need_time"]);
   }
   (type == Place::DESK ? deskInfo : petRoomInfo) = making;
-  takeBuilding(type, record["building_info"]);
+  applyBuilding(type, record["building_info"]);
 }
 
 void EventCentre::loadMaking(int type, Done done) {
   ask(type == Place::DESK ? mid::GET_DESKP_INFO : mid::GET_PET_ROOM_INFO)
       .onOk([this, type](const Value& reply) {
-        takeMaking(type, reply);
+        applyMaking(type, reply);
         changed();
       })
       .then(done);
@@ -252,7 +254,7 @@ void EventCentre::confirmMakeItem(int type, Done done) {
 
 void EventCentre::getRecycleInfo(Done done) {
   ask(mid::GET_RECYCLE_INFO)
-      .onOk([this](const Value& reply) { takeBuilding(Place::TRASH, reply["building_info"]); })
+      .onOk([this](const Value& reply) { applyBuilding(Place::TRASH, reply["building_info"]); })
       .then(done);
 }
 
@@ -268,13 +270,13 @@ void EventCentre::adminConversion(int from, int to, Done done) {
 
 // -- The cabinet
 
-void EventCentre::takeStudy(const Value& record) {
+void EventCentre::applyStudy(const Value& record) {
   if (record.empty()) return;
   const int studied = curLearnSkill;
   study = workOf(record["start_time"], record["need_time"]);
-  take(curLearnSkill, record["cur_learn_skill"]);
+  update(curLearnSkill, record["cur_learn_skill"]);
   if (!study.isRunning()) curLearnSkill = 0;
-  take(recentCompleteSkill, record["recent_complete_skill"]);
+  update(recentCompleteSkill, record["recent_complete_skill"]);
   // The hero has it from now on, whether or not the player looks into the cabinet.
   const bool hasEnded = studied != 0 && studied != curLearnSkill && studied == recentCompleteSkill;
   if (hasEnded) levUp(studied);
@@ -283,29 +285,29 @@ void EventCentre::takeStudy(const Value& record) {
 void EventCentre::getCabinetInfo(Done done) {
   ask(mid::GET_CABINET_INFO)
       .onOk([this](const Value& reply) {
-        takeStudy(reply["cabinet_info"]);
-        takeBooks(reply["book_info"]);
+        applyStudy(reply["cabinet_info"]);
+        applyBooks(reply["book_info"]);
       })
       .then(done);
 }
 
 void EventCentre::learnSkill(int skill, Done done) {
   ask(mid::LEARN_SKILL, {{"skill_id", skill}})
-      .onOk([this](const Value& reply) { takeStudy(reply["cabinet_info"]); })
+      .onOk([this](const Value& reply) { applyStudy(reply["cabinet_info"]); })
       .then(done);
 }
 
 void EventCentre::giveUpLearnSkill(Done done) {
   ask(mid::GIVE_UP_LEARN_SKILL)
-      .onOk([this](const Value& reply) { takeStudy(reply["cabinet_info"]); })
+      .onOk([this](const Value& reply) { applyStudy(reply["cabinet_info"]); })
       .then(done);
 }
 
 void EventCentre::speedUpSkill(Done done) {
   ask(mid::SPEED_UP_SKILL)
       .onOk([this](const Value& reply) {
-        takeStudy(reply["cabinet_info"]);
-        takeSkills(reply["book_id"].toInt(), reply["book_info"]);
+        applyStudy(reply["cabinet_info"]);
+        applySkills(reply["book_id"].toInt(), reply["book_info"]);
       })
       .then(done);
 }

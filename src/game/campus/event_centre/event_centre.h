@@ -97,10 +97,10 @@ class EventCentre : public BaseModel, public CabinetBooks {
   void getNoticeBoardReport(int64_t battle, Done done);
 
  private:
-  void takeBuildings(const Value& reply);
-  void takeBuilding(int type, const Value& record);
-  void takeMaking(int type, const Value& record);
-  void takeStudy(const Value& record);
+  void applyBuildings(const Value& reply);
+  void applyBuilding(int type, const Value& record);
+  void applyMaking(int type, const Value& record);
+  void applyStudy(const Value& record);
   void loadMaking(int type, Done done);
   Done afterLoading(int type, Done done);
   void loadBusyPartners_(const Value& missions);

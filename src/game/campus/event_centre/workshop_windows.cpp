@@ -86,7 +86,7 @@ class MakingWindow : public BuildingWindow {
     askCount(
         *this,
         {.item = glue,
-         .most = std::min(needed, itemCount(glue)),
+         .max = std::min(needed, itemCount(glue)),
          .note =
              [each](int count) { return tr("CENTRE_GLUE_SAVES", secondsToString1(count * each)); }},
         [this](int count) { centre_.accelerateMakeItem(type(), count, thenShow()); });
@@ -112,19 +112,19 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
  private:
   void willOpen(const Value& params) override {
     label("title")->setText(tables::eventCentreTable->name(type()));
-    takeEnergy(params["recycleInfo"]);
+    applyEnergy(params["recycleInfo"]);
     runUpgradeCycle();
   }
 
   void reloadState(Done loaded) override {
     centre_.getRecycleInfo(ifOk([this, loaded](const Value& reply) {
-      takeEnergy(reply);
+      applyEnergy(reply);
       loaded();
     }));
   }
   void showState() override { showLevel(); }
 
-  void takeEnergy(const Value& info) {
+  void applyEnergy(const Value& info) {
     if (info.has("used_energy")) usedEnergy_ = info["used_energy"].toInt();
   }
 
@@ -154,7 +154,7 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
     if (energyLeft() < each) return toast(tr("CENTRE_RECYCLE_TIRED"));
     askCount(*this,
              {.item = item,
-              .most = std::min<int64_t>(energyLeft() / each, itemCount(item)),
+              .max = std::min<int64_t>(energyLeft() / each, itemCount(item)),
               .note = [each](int count) { return tr("CENTRE_RECYCLE_COST", count * each); }},
              [this, item](int count) { recycle(item, count); });
   }

@@ -84,15 +84,15 @@ std::function<void(const Value& reply)> Garden::merges() {
 // what the player has at home.
 void Garden::merge(int64_t owner, const Value& reply) {
   const bool isLand = reply.has("field_id");
-  const auto takeLands = [&reply, &land = isLand ? reply : reply["field_info"]](Value& garden) {
+  const auto applyLands = [&reply, &land = isLand ? reply : reply["field_info"]](Value& garden) {
     const int id = land["field_id"].toInt();
     if (id >= 1 && id <= tables::misc->activityGardenLandMax)
       setField(garden, format("field_info.%d", id), land);
     if (reply.has("field_num")) garden.set("field_num", reply["field_num"]);
   };
-  if (visited_ && owner == ownerID()) takeLands(visited_);
+  if (visited_ && owner == ownerID()) applyLands(visited_);
   change([&](Value& garden) {
-    if (owner == selfPlayer().playerID) takeLands(garden);
+    if (owner == selfPlayer().playerID) applyLands(garden);
     // In a land, steal_times has another meaning: how often it was picked.
     const Value home = isLand ? Value(reply).set("steal_times", {}) : reply;
     for (const Value& told : {reply["base_info"], home}) {

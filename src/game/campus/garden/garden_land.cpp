@@ -15,8 +15,8 @@ GardenLand GardenLand::from(const Value& record) {
                   .fertilizeTimes = record["fertilize_times"].toInt(),
                   .stealTimes = record["steal_times"].toInt(),
                   .stealPlayers = record["steal_players"].integers()};
-  take(land.endTime, record["end_time"]);
-  take(land.thirstyTime, record["thirsty_time"]);
+  update(land.endTime, record["end_time"]);
+  update(land.thirstyTime, record["thirsty_time"]);
   return land;
 }
 

@@ -34,7 +34,7 @@ struct GardenOffer {
             "nectar", garden.nectar(),  table.buyLimit(id), garden.exchangeTimes(id)};
   }
 
-  int64_t most() const {
+  int64_t max() const {
     const int64_t paid = price > 0 ? std::max<int64_t>(balance / price, 0) : 0;
     return limit > 0 ? std::clamp<int64_t>(limit - bought, 0, paid) : paid;
   }
@@ -152,7 +152,7 @@ class GardenBuyWindow : public BaseWindow {
     node("ok")->setStyle(offer().buttonStyle());
     describe();
     picker_.attach(
-        *this, {.most = [this] { return offer().most(); }, .brings = {offer().item, offer().count}},
+        *this, {.max = [this] { return offer().max(); }, .brings = {offer().item, offer().count}},
         [this](int count) { offer().showPrice(*this, "total", count); });
     follow(model<Garden>());
     follow(selfPlayer());

@@ -87,10 +87,10 @@ void Illusion::loadIllusionInfos(Done done) {
         isOpen = boss["count"].number() < 1;
         if (!isOpen) id = tables::illusionCampaign->nextBoss(id);
         changeTime = boss["change_time"].integer();
-        takeTries(reply);
-        take(damage, reply["hurt"]);
-        take(rank, reply["rank"]);
-        take(rankList, reply["rank_list"]);
+        applyTries(reply);
+        update(damage, reply["hurt"]);
+        update(rank, reply["rank"]);
+        update(rankList, reply["rank_list"]);
         hasRoom = reply["room_id"].integer() != 0;
         dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::ILLUSION}});
       })
@@ -102,12 +102,12 @@ void Illusion::loadRedMark() {
 }
 
 void Illusion::buyTimes(Done done) {
-  ask(mid::ILLUSION_BUY_TIMES).onOk([this](const Value& reply) { takeTries(reply); }).then(done);
+  ask(mid::ILLUSION_BUY_TIMES).onOk([this](const Value& reply) { applyTries(reply); }).then(done);
 }
 
-void Illusion::takeTries(const Value& reply) {
-  take(times, reply["challenge_times"]);
-  take(buyPre, reply["buy_times"]);
+void Illusion::applyTries(const Value& reply) {
+  update(times, reply["challenge_times"]);
+  update(buyPre, reply["buy_times"]);
 }
 
 // -- The room's requests
@@ -120,17 +120,17 @@ void Illusion::getRoomInfo(Done done) { askForRoom(mid::ILLUSION_GET_ROOM_INFO, 
 
 void Illusion::askForRoom(int mid, const Value& params, Done done) {
   clear();
-  ask(mid, params).onOk([this](const Value& reply) { takeRoom(reply); }).then(done);
+  ask(mid, params).onOk([this](const Value& reply) { applyRoom(reply); }).then(done);
 }
 
 void Illusion::enterRoom(int64_t roomID, Done done) {
   clear();
   askToJoin(
       mid::ILLUSION_ENTER_ROOM, {{"room_id", roomID}},
-      [this](const Value& reply) { takeRoom(reply); }, done);
+      [this](const Value& reply) { applyRoom(reply); }, done);
 }
 
-void Illusion::takeRoom(const Value& record) {
+void Illusion::applyRoom(const Value& record) {
   updateTeamInfo(record);
   isInRoom_ = getRoomID() != 0 && record["is_report"].toInt() != 1;
 }
@@ -148,7 +148,7 @@ void Illusion::cancelPrepareFight(Done done) { ask(mid::ILLUSION_CANCEL_PREPARE)
 void Illusion::startTeamFight(Done done) {
   ask(mid::ILLUSION_START_TEAM_FIGHT)
       .onOk([this](const Value& reply) {
-        take(damageResult_, reply["damage_result"]);  // should the push get lost
+        update(damageResult_, reply["damage_result"]);  // should the push get lost
         isInRoom_ = false;
         playTeamReport(reply);
       })
@@ -187,7 +187,7 @@ void Illusion::notice(const Value& record) {
   const int64_t roomID = record["room_id"].integer();
   if (roomID == 0) return closeRoomWindows();
   if (roomID == leftRoomID_) return;
-  takeRoom(record);
+  applyRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
     // A frame later: a request made during a push fails silently, and the team waits for this.
@@ -222,7 +222,7 @@ void Illusion::catchUp() {
 // -- How it stands
 
 void Illusion::clear() {
-  takeRoom(Value::record());
+  applyRoom(Value::record());
   resetInvited();
   setDamageResult({});
   leftRoomID_ = 0;
@@ -237,8 +237,8 @@ void Illusion::updateTeamInfo(const Value& record) {
     roomInfo.edit("members").add(member);
     if (member.integer() == 0) continue;
     roomInfo.edit("member_infos").add(Value(record[idField + "_info"]).set("player_id", member));
-    takeSetup(member, {{"formation", record[prefix + "_partner_detail"]},
-                       {"is_prepare", record[prefix + "_status"].toInt()}});
+    applySetup(member, {{"formation", record[prefix + "_partner_detail"]},
+                        {"is_prepare", record[prefix + "_status"].toInt()}});
   }
   changed();
 }
@@ -303,7 +303,7 @@ void Illusion::getBetInfo(Done done) {
   const auto takeOver = [this](const Value& reply) {
     const Value& details = reply["details"];
     isBetOpen = details["paradise_info"]["count"].number() >= 1;
-    takeBets(details["manas"]);
+    applyBets(details["manas"]);
   };
   model<ActivityList>().loadSingleActivity(Activities::IllusionBet, done.after(*this, takeOver));
 }
@@ -312,12 +312,12 @@ void Illusion::setIllusionBet(Done done) {
   Value added = Value::list();
   for (size_t slot = 0; slot < betSlots; ++slot) added.add(betPreSetInfo[slot] - betInfo[slot]);
   ask(mid::SET_ILLUSION_BET, {{"manas", added}})
-      .onOk([this](const Value& reply) { takeBets(reply["manas"]); })
+      .onOk([this](const Value& reply) { applyBets(reply["manas"]); })
       .then(done);
 }
 
-void Illusion::takeBets(const Value& amounts) {
-  take(betInfo, amounts);
+void Illusion::applyBets(const Value& amounts) {
+  update(betInfo, amounts);
   betInfo.resize(betSlots);
   betPreSetInfo = betInfo;
   hasBet |= checkHasBet();

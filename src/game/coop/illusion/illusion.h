@@ -78,12 +78,12 @@ class Illusion : public TeamFightRoom {
 
  private:
   void askForRoom(int mid, const Value& params, Done done);
-  void takeRoom(const Value& record);
+  void applyRoom(const Value& record);
   void notice(const Value& record);
   void catchUp();
   void closeRoomWindows();
-  void takeTries(const Value& reply);
-  void takeBets(const Value& amounts);
+  void applyTries(const Value& reply);
+  void applyBets(const Value& amounts);
   std::string selfPrefix() const;
   Value invitationFields() const override;
   void onExited(const Value& reply) override;

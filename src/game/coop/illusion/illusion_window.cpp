@@ -178,15 +178,15 @@ class IllusionBetWindow : public BaseWindow {
 
   void raise(size_t slot) {
     if (!illusion_.isBetOpen) return toast(tr("ILLUSION_BET_CLOSED"));
-    const int least = tables::misc->illusionBetDownLimit;
-    const int most = tables::misc->illusionBetUpLimit - illusion_.betPreSetInfo[slot];
-    if (most < least) return toast(tr("ILLUSION_BET_FULL"));
+    const int min = tables::misc->illusionBetDownLimit;
+    const int max = tables::misc->illusionBetUpLimit - illusion_.betPreSetInfo[slot];
+    if (max < min) return toast(tr("ILLUSION_BET_FULL"));
     askCount(*this,
              {.title = tr("ILLUSION_BET_ON", slot),
-              .start = least,
-              .least = least,
-              .step = least,
-              .most = most,
+              .start = min,
+              .min = min,
+              .step = min,
+              .max = max,
               .price = 1,
               .money = "mana"},
              [this, slot](int gold) {

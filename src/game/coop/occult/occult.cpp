@@ -154,7 +154,7 @@ void Occult::quitSingleFight(Done done) { earning(ask(mid::QUIT_SINGLE_FIGHT)).t
 
 void Occult::teamFightInvite(const Value& params, Done done) {
   earning(ask(mid::TEAM_FIGHT_INVITE, params))
-      .onOk([this](const Value& reply) { take(subCampaignInfo, reply["sub_campaign_info"]); })
+      .onOk([this](const Value& reply) { update(subCampaignInfo, reply["sub_campaign_info"]); })
       .then(done);
 }
 
@@ -184,7 +184,7 @@ void Occult::quitTeamFight(Done done) { earning(ask(mid::QUIT_TEAM_FIGHT)).then(
 
 void Occult::handleResponse(const Value& record) {
   handleInfos(record.has("info") ? record["info"] : record);
-  take(selfPlayer().occultTicket, record["occult_ticket"]);
+  update(selfPlayer().occultTicket, record["occult_ticket"]);
   changed();
   switch (record["function_type"].toInt()) {
     case OccultFunctionType::ROOM_CHANGE:
@@ -215,23 +215,23 @@ void Occult::handleResponse(const Value& record) {
 
 void Occult::handleInfos(const Value& info) {
   if (info.has("award_info")) openWindow("occult_battle_result", info["award_info"]);
-  take(progress, info["progress"]);
-  const auto takeRecord = [&](Value& kept, const char* field) {
+  update(progress, info["progress"]);
+  const auto applyRecord = [&](Value& kept, const char* field) {
     // An empty record may come as an empty list.
     if (info.has(field)) kept = info[field].isRecord() ? info[field] : Value::record();
   };
   const bool hadAward = hasAwardWaiting();
-  takeRecord(baseInfo, "base_info");
+  applyRecord(baseInfo, "base_info");
   if (hasAwardWaiting() != hadAward) dispatchEvent(event::CHECK_MIDDLE_RED_MARK);
-  takeRecord(roomInfo, "room_info");
-  takeRecord(heroStat, "hero_stat");
-  takeRecord(openCampaigns, "open_campaigns");
+  applyRecord(roomInfo, "room_info");
+  applyRecord(heroStat, "hero_stat");
+  applyRecord(openCampaigns, "open_campaigns");
   const Value& campaign = info["campaign_info"];
   if (campaign && openCampaigns) openCampaigns.set(campaign["campaign_id"].text(), campaign);
-  takeRecord(dispatchInfo, "self_dispatch");
+  applyRecord(dispatchInfo, "self_dispatch");
   for (const auto& [id, status] : info["hero_status"].fields()) dispatchInfo.set(id, status);
-  takeRecord(subCampaignInfo, "sub_campaign_info");
-  take(teamFightInfos, subCampaignInfo["team_fight_infos"]);
+  applyRecord(subCampaignInfo, "sub_campaign_info");
+  update(teamFightInfos, subCampaignInfo["team_fight_infos"]);
 
   if (hasEnded() && isOpen("occult_sub_map")) subMapEnded();
 }
@@ -284,7 +284,7 @@ void Occult::whenMapLoaded(const std::function<void()>& show) {
 
 void Occult::onTeamAccept(const Value& push) {
   const Value& fight = push["sub_campaign_info"];
-  take(subCampaignInfo, fight);
+  update(subCampaignInfo, fight);
   if (fight && !fight.has("accept_players")) {
     closeTeamFight();
     return tellWhoRefused(push);
@@ -303,7 +303,7 @@ void Occult::closeTeamFight() {
 }
 
 void Occult::onTeamSelect(const Value& push) {
-  takeSetup(push["player_id"], push["team_fight_info"]);
+  applySetup(push["player_id"], push["team_fight_info"]);
   // The next record takes the picks from there again.
   if (subCampaignInfo.has("team_fight_infos")) {
     subCampaignInfo.set("team_fight_infos", teamFightInfos);

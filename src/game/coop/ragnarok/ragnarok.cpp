@@ -60,14 +60,14 @@ Ragnarok::Ragnarok()
 void Ragnarok::createHouse(const Value& params, Done done) {
   clear();
   ask(mid::RAGNAROK_CREATE_ROOM, params)
-      .onOk([this](const Value& reply) { takeRoom(reply); })
+      .onOk([this](const Value& reply) { applyRoom(reply); })
       .then(done);
 }
 
 void Ragnarok::quicklyEnterRoom(Done done) {
   clear();
   ask(mid::RAGNAROK_QUICK_JOIN_ROOM)
-      .onOk([this](const Value& reply) { takeRoom(reply); })
+      .onOk([this](const Value& reply) { applyRoom(reply); })
       .then(done);
 }
 
@@ -77,7 +77,7 @@ void Ragnarok::enterRoom(int64_t roomID, bool isPublic, Done done) {
   clear();
   askToJoin(
       mid::RAGNAROK_JOIN_ROOM, {{"room_id", roomID}, {"is_public", isPublic ? 1 : 0}},
-      [this](const Value& reply) { takeRoom(reply); }, done);
+      [this](const Value& reply) { applyRoom(reply); }, done);
 }
 
 void Ragnarok::setRoomType(bool isPublic, Done done) {
@@ -130,13 +130,13 @@ Value Ragnarok::invitationFields() const {
 // -- Pushes
 
 // The prize is the player's as soon as the server has given it.
-void Ragnarok::takePrize(const Value& push) {
+void Ragnarok::applyPrize(const Value& push) {
   const Value& own = push[std::to_string(selfPlayer().playerID)];
   if (!fight_.hasEnded && push["is_pass"].toInt() == 1) {
     selfPlayer().handleRewardsWithoutShow(own["awards"]);
     selfPlayer().getBackpack().removeItem(ragnarok::ticket(), 1);
   }
-  takeOutcome(push, own);
+  applyOutcome(push, own);
 }
 
 void Ragnarok::notice(const Value& push) {
@@ -152,12 +152,12 @@ void Ragnarok::notice(const Value& push) {
       break;
     case RagnarokFunctionType::TEAM_FIGHT_RESULT:
       setFighting(push);
-      takeGiants(push["monster_infos"], push["hero_infos"]);
+      applyGiants(push["monster_infos"], push["hero_infos"]);
       fight_.isFinished = push["is_finish"].toInt() == 1;
       fight_.isWon = push["is_pass"].toInt() == 1;
       break;
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
-      takePrize(push);
+      applyPrize(push);
       // A player who came back before this push hasn't seen the outcome yet.
       if (getType() == 0 || WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;

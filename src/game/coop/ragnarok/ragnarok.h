@@ -126,14 +126,14 @@ class Ragnarok : public TeamRoom {
   };
 
   void loadDetail(int mid, const char* field, Done done);
-  void takeRoom(const Value& reply) { roomInfo = reply["room_info"]; }
+  void applyRoom(const Value& reply) { roomInfo = reply["room_info"]; }
   void onRoomChange(const Value& push);
   void onTeamFight(const Value& push);
   void begin(Fight fight);
   void setFighting(const Value& push);
-  void takeGiants(const Value& monsters, const Value& fallen);
-  void takePrize(const Value& push);
-  void takeOutcome(const Value& record, const Value& won);
+  void applyGiants(const Value& monsters, const Value& fallen);
+  void applyPrize(const Value& push);
+  void applyOutcome(const Value& record, const Value& won);
   void showOutcome();
   static void closeFightWindows();
   void onTimer();

@@ -157,14 +157,14 @@ void Ragnarok::getGachaShopReward(int times, Done done) {
 
 static int64_t lightsLeft() { return itemCount(ragnarok::light()); }
 
-static void melt(int64_t most) {
-  const int times = static_cast<int>(std::min(most, lightsLeft()));
+static void melt(int64_t max) {
+  const int times = static_cast<int>(std::min(max, lightsLeft()));
   if (times < 1) return toast(tr("RAGNAROK_TOO_DARK"));
   Ragnarok& event = model<Ragnarok>();
-  event.getGachaShopReward(times, doneIfOk(event, [&event, times, most](const Value& reply) {
+  event.getGachaShopReward(times, doneIfOk(event, [&event, times, max](const Value& reply) {
                              openDrawResult(event, {.items = reply["awards"],
                                                     .text = tr("RAGNAROK_MELTED"),
-                                                    .again = [most] { melt(most); },
+                                                    .again = [max] { melt(max); },
                                                     .price = {ragnarok::light(), times}});
                            }));
 }
@@ -185,8 +185,8 @@ static std::vector<BoardCell> prizesInIce() {
 
 void Ragnarok::enterGachaShop() {
   ask(mid::RAGNAROK_SHOP_INFO).onOk([](const Value&) {
-    const auto price = [](int most) {
-      return [most] { return priceOfDraws(ragnarok::light(), most); };
+    const auto price = [](int max) {
+      return [max] { return priceOfDraws(ragnarok::light(), max); };
     };
     openBoard(activityList(),
               {.title = "RAGNAROK_ICE",

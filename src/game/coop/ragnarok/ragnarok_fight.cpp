@@ -38,7 +38,7 @@ void Ragnarok::singleEnter() {
   clear();
   ask(mid::RAGNAROK_ENTER_SINGLE_FIGHT).onOk([this](const Value& reply) {
     begin({.type = RagnarokType::SINGLE, .start = reply["single_start_time"].integer()});
-    takeGiants(reply["moster_status"], reply["hero_status"]);
+    applyGiants(reply["moster_status"], reply["hero_status"]);
     activityList().setDetail(Activities::Ragnarok, "fight", {{"start_time", fight_.start}});
     openWindow("ragnarok_battle");
   });
@@ -56,7 +56,7 @@ void Ragnarok::onTeamFight(const Value& push) {
     if (isOwn) fight.position = position;
   }
   begin(std::move(fight));
-  takeGiants(push["monster_infos"], push["hero_infos"]);
+  applyGiants(push["monster_infos"], push["hero_infos"]);
   chat = getChatWindow("ragnarok_battle");
   closeWindows({"ragnarok_prepare", "common_alert"});
   // The master has paid with the reply.
@@ -79,7 +79,7 @@ void Ragnarok::begin(Fight fight) {
   timer_ = scheduler().every(1, *this, [this] { onTimer(); });
 }
 
-void Ragnarok::takeGiants(const Value& monsters, const Value& fallen) {
+void Ragnarok::applyGiants(const Value& monsters, const Value& fallen) {
   fight_.monsters = monsters;
   fight_.fallen = fallen;
 }
@@ -104,8 +104,8 @@ void Ragnarok::reportBattle(const Value& result, Done done) {
       .grant([=](const Value& reply) { return whenWon(reply, reply["awards"]); }, Show::Nobody)
       .onOk([this, isSingle](const Value& reply) {
         if (!isSingle) return;  // a push tells it to all
-        takeGiants(reply["monster_status"], reply["hero_status"]);
-        if (reply["is_finish"].toInt() == 1) takeOutcome(reply, reply);
+        applyGiants(reply["monster_status"], reply["hero_status"]);
+        if (reply["is_finish"].toInt() == 1) applyOutcome(reply, reply);
       })
       .then(done);
 }
@@ -133,7 +133,7 @@ void Ragnarok::onTimer() {
 // Also when the server refuses: nobody is held in a fight that is gone.
 void Ragnarok::singleEnd() {
   ask(mid::RAGNAROK_END_SINGLE_FIGHT)
-      .onOk([this](const Value& reply) { takeOutcome(reply, reply); })
+      .onOk([this](const Value& reply) { applyOutcome(reply, reply); })
       .then({*this, [this] {
                if (!WindowManager::get().isWindowOpen("ragnarok_battle")) return;
                closeFightWindows();
@@ -145,7 +145,7 @@ void Ragnarok::singleEnd() {
 // -- Its end. It is shown once, when the player sees the fjord again: whichever of reply, push,
 // clock and return comes first.
 
-void Ragnarok::takeOutcome(const Value& record, const Value& won) {
+void Ragnarok::applyOutcome(const Value& record, const Value& won) {
   if (std::exchange(fight_.hasEnded, true)) return;
   fight_.isFinished = record["is_finish"].toInt() == 1;
   fight_.isWon = record["is_pass"].toInt() == 1;

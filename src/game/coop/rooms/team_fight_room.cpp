@@ -23,7 +23,7 @@ std::vector<TeamFightRoom::Seat> TeamFightRoom::seats() const {
   return all;
 }
 
-void TeamFightRoom::takeSetup(const Value& playerID, const Value& setup) {
+void TeamFightRoom::applySetup(const Value& playerID, const Value& setup) {
   if (!setup.isRecord()) return;
   teamFightInfos.set(playerID.text(), setup);
   changed();

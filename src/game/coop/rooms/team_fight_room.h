@@ -26,7 +26,7 @@ class TeamFightRoom : public TeamRoom {
 
  protected:
   using TeamRoom::TeamRoom;
-  void takeSetup(const Value& playerID, const Value& setup);
+  void applySetup(const Value& playerID, const Value& setup);
 };
 
 }  // namespace vyn

@@ -17,7 +17,7 @@ std::vector<ActivityCount> countsOf(int activity) {
                       .kind = table.goal.kind(find),
                       .id = table.goal.id(find),
                       .isDaily = true,
-                      .most = table.num(find)});
+                      .max = table.num(find)});
   }
   return counts;
 }

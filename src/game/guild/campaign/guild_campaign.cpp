@@ -20,7 +20,7 @@ static const Registered<GuildChapters> chaptersForShops{
 
 void GuildCampaign::loadGuildCampaignList(Done done) {
   ask(mid::LOAD_GUILD_CAMPAIGN_LIST)
-      .onOk([this](const Value& reply) { takeChapters(reply); })
+      .onOk([this](const Value& reply) { applyChapters(reply); })
       .then(done);
 }
 
@@ -32,7 +32,7 @@ void GuildCampaign::loadGuildMap(Done done, bool quiet) {
       .quiet(quiet)
       .onOk([this](const Value& reply) {
         guildCampaigns_ = reply["copy_list"];
-        takeChapters(reply);
+        applyChapters(reply);
       })
       .then(done);
 }
@@ -53,12 +53,12 @@ void GuildCampaign::askToOpen(int request, const Value& params, Done done) {
   ask(request, params)
       .onOk([this](const Value& reply) {
         guildCampaignList_ = reply["chapter_list"];
-        model<SelfGuild>().takeHuoyue(reply["guild_huoyue"]);
+        model<SelfGuild>().applyHuoyue(reply["guild_huoyue"]);
       })
       .then(done);
 }
 
-void GuildCampaign::takeChapters(const Value& reply) {
+void GuildCampaign::applyChapters(const Value& reply) {
   guildCampaignList_ = reply["chapter_list"];
   team_chapter_id = findGuildCurrentChapter();
 }
@@ -82,12 +82,12 @@ int GuildCampaign::findGuildCurrentChapter() {
 void GuildCampaign::getPrepareCount(const Value& params, Done done) {
   ask(mid::GUILD_FIGHT_PREPARE, params)
       .onOk([this, copy = params["copy_id"].toInt()](const Value& reply) {
-        takePrepareTime(reply, copy);
+        applyPrepareTime(reply, copy);
       })
       .then(done);
 }
 
-void GuildCampaign::takePrepareTime(const Value& reply, int copyID) {
+void GuildCampaign::applyPrepareTime(const Value& reply, int copyID) {
   setPrepareTime(holdSecondsLeft(reply, serverTime().getServerTime()), copyID,
                  reply["stage"].toInt());
 }

@@ -38,7 +38,7 @@ class GuildCampaign : public BaseModel {
   void getPrepareCount(const Value& params, Done done);
   void setPrepareTime(int64_t seconds, int copyID, int stage);
   // The same from a reply that tells of a hold.
-  void takePrepareTime(const Value& reply, int copyID);
+  void applyPrepareTime(const Value& reply, int copyID);
   // Nothing when none was set, or that of another stage has begun since.
   std::optional<int64_t> getPrepareTime(int copyID) const;
 
@@ -68,7 +68,7 @@ class GuildCampaign : public BaseModel {
   const Value& getBossKillerInfo() const { return allBossKillerInfo_; }
 
  private:
-  void takeChapters(const Value& reply);
+  void applyChapters(const Value& reply);
   void askToOpen(int request, const Value& params, Done done);
   void askForRewards(int request, const Value& params, Done done);
 

@@ -69,7 +69,7 @@ class GuildMapDetailWindow : public Preloaded<> {
   void reloadState(Done loaded) override {
     campaign_.loadGuildMapDetail(
         {{"copy_id", campaignID_}, {"chapter_id", chapter_}},
-        loaded.after(*this, [this](const Value& reply) { takeDetail(reply); }));
+        loaded.after(*this, [this](const Value& reply) { applyDetail(reply); }));
   }
 
   void showState() override {
@@ -187,23 +187,23 @@ class GuildMapDetailWindow : public Preloaded<> {
     if (notice["player_id"].integer() == selfPlayer().playerID) return;
     if (notice["copy_id"].toInt() != campaignID_) return;
     campaign_.loadGuildMapDetail(notice, ifOk([this](const Value& reply) {
-                                   takeDetail(reply);
+                                   applyDetail(reply);
                                    showState();
                                  }));
   }
 
-  void takeDetail(const Value& reply) {
+  void applyDetail(const Value& reply) {
     const int64_t holder = reply["current_fight_player"].integer();
     if (holder > 0 && reply["last_fight_time"].integer() > 0) {
-      campaign_.takePrepareTime(reply, campaignID_);
+      campaign_.applyPrepareTime(reply, campaignID_);
       // The badge belongs to the one who was there first.
       if (holder != fighter_["player_id"].integer()) fighter_ = {{"player_id", holder}};
       for (const char* field : {"player_name", "lev", "avatar_id"}) {
         fighter_.set(field, reply["fight_info"][field]);
       }
     }
-    take(waveIndex_, reply["current_index"]);
-    take(challengeTimes_, reply["challenge_times"]);
+    update(waveIndex_, reply["current_index"]);
+    update(challengeTimes_, reply["challenge_times"]);
     monsterStatus_ = reply["monster_status"];
     isOpen_ = reply["is_open"];
     isWin_ = reply["is_win"];

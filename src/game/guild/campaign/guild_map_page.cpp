@@ -51,7 +51,7 @@ std::vector<MapStop> stopsOfGuildChapter(int chapter) {
 
 void showGuildStage(int stage, const Value& detail) {
   const Value& fighter = detail["fight_info"];
-  model<GuildCampaign>().takePrepareTime(detail, stage);
+  model<GuildCampaign>().applyPrepareTime(detail, stage);
   openWindow("guild_map_detail_window", {{"campaignID", stage},
                                          {"campaignType", CampaignType::GUILD},
                                          {"chapter", tables::teamCampaign->chapter(stage)},

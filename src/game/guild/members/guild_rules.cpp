@@ -6,9 +6,9 @@
 
 namespace vyn {
 
-bool isValidGuildText(const std::string& text, int least, int most) {
+bool isValidGuildText(const std::string& text, int min, int max) {
   const int letters = utf8len(text);
-  return letters >= least && letters <= most && text == trimString(text) &&
+  return letters >= min && letters <= max && text == trimString(text) &&
          std::ranges::none_of(text, [](unsigned char byte) { return byte < ' '; }) &&
          !FilterWordManager().warningStrGsub(text).replaced;
 }

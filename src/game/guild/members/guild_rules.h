@@ -26,8 +26,8 @@ constexpr bool mayKick(int job, int otherJob) {
          (job == GuildJob::Leader || (job == GuildJob::Deputy && !isOfficer(otherJob)));
 }
 
-// One line of `least` to `most` letters, without a banned word.
-bool isValidGuildText(const std::string& text, int least, int most);
+// One line of `min` to `max` letters, without a banned word.
+bool isValidGuildText(const std::string& text, int min, int max);
 bool isValidGuildName(const std::string& name);
 
 }  // namespace vyn

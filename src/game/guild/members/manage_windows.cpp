@@ -31,9 +31,9 @@ class GuildDialog : public BaseWindow {
   }
   std::string typed(std::string_view box) const { return trimString(node<EditBox>(box)->text()); }
   // If not, a short text says what it has to be like.
-  static bool isFit(const std::string& text, int least, int most) {
-    if (isValidGuildText(text, least, most)) return true;
-    toast(tr("GUILD_TEXT_UNFIT", least, most));
+  static bool isFit(const std::string& text, int min, int max) {
+    if (isValidGuildText(text, min, max)) return true;
+    toast(tr("GUILD_TEXT_UNFIT", min, max));
     return false;
   }
 
@@ -150,8 +150,8 @@ class GuildSettingWindow : public GuildDialog {
                                           GuildApplyType::Closed));
     level_.attach(*this,
                   {.start = isNew_ ? lowest : guild_.min_lev,
-                   .least = lowest,
-                   .most = tables::misc->teamLevelMax},
+                   .min = lowest,
+                   .max = tables::misc->teamLevelMax},
                   [this](int level) {
                     setTexts({{"level", level}});
                   });
@@ -190,11 +190,11 @@ WINDOW(GuildSettingWindow)
 
 class GuildDeclarationWindow : public GuildDialog {
   void layout(const Value&) override {
-    const int least = tables::misc->guildDescMinCharNum, most = tables::misc->guildDescMaxCharNum;
-    node<EditBox>("des")->setMaxLength(most);
+    const int min = tables::misc->guildDescMinCharNum, max = tables::misc->guildDescMaxCharNum;
+    node<EditBox>("des")->setMaxLength(max);
     node<EditBox>("des")->setText(guild_.guild_des);
     onTap("ok_btn", [=, this] {
-      if (isFit(typed("des"), least, most)) guild_.updateDes({{"des", typed("des")}}, closing());
+      if (isFit(typed("des"), min, max)) guild_.updateDes({{"des", typed("des")}}, closing());
     });
   }
 };

@@ -27,16 +27,16 @@ void SelfGuild::onRegister() {
 
 void SelfGuild::loadSelfGuild(Done done) {
   if (!selfPlayer().isFuncOpen(FunctionID::ID_GUILD)) return;
-  ask(mid::GET_SELF_GUILD).onOk([this](const Value& reply) { takeSelfGuild(reply); }).then(done);
+  ask(mid::GET_SELF_GUILD).onOk([this](const Value& reply) { applySelfGuild(reply); }).then(done);
 }
 
 void SelfGuild::onLoadSelfGuild(const Value& reply) {
-  takeSelfGuild(reply);
+  applySelfGuild(reply);
   if (guild_id != 0) join_time = reply["self_info"]["join_time"].integer();
 }
 
 void SelfGuild::loadTeam(Done done) {
-  ask(mid::LOAD_TEAM_BY_ID).onOk([this](const Value& reply) { takeTeam(reply); }).then(done);
+  ask(mid::LOAD_TEAM_BY_ID).onOk([this](const Value& reply) { applyTeamInfo(reply); }).then(done);
 }
 
 void SelfGuild::getData(Done done) {
@@ -195,9 +195,9 @@ void SelfGuild::updateDes(const Value& params, Done done) {
       .then(done.onlyOk());
 }
 
-void SelfGuild::takeSelfGuild(const Value& reply) {
+void SelfGuild::applySelfGuild(const Value& reply) {
   const Value &guild = reply["guild_info"], &self = reply["self_info"];
-  takeGuild(guild);
+  applyGuild(guild);
   if (guild_id == 0) return;
   guild_leader_name = guild["guild_leader_name"].text();
   member_nums = reply["member_nums"].toInt();
@@ -208,13 +208,13 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   notifyChat();
 }
 
-void SelfGuild::takeHuoyue(const Value& told) {
-  take(huoyue, told);
+void SelfGuild::applyHuoyue(const Value& told) {
+  update(huoyue, told);
   changed();
 }
 
-void SelfGuild::takeTeam(const Value& guild) {
-  takeGuild(guild);
+void SelfGuild::applyTeamInfo(const Value& guild) {
+  applyGuild(guild);
   members = guild["members"];  // none without a guild, or old mates would still be visited
   if (guild_id == 0) return;
   const auto self = std::ranges::find(members, selfPlayer().playerID,
@@ -224,7 +224,7 @@ void SelfGuild::takeTeam(const Value& guild) {
 }
 
 // The fields that both replies share.
-void SelfGuild::takeGuild(const Value& guild) {
+void SelfGuild::applyGuild(const Value& guild) {
   const bool hadGuild = std::exchange(guild_id, guild["guild_id"].integer()) != 0;
   if (guild_id == 0) {
     if (!hadGuild) return;

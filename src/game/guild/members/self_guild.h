@@ -18,7 +18,7 @@ class SelfGuild : public BaseModel {
   void loadSelfGuild(Done done);
   void onLoadSelfGuild(const Value& reply);
   // What a feature has spent or earned. What members do elsewhere is known with the next load.
-  void takeHuoyue(const Value& told);
+  void applyHuoyue(const Value& told);
   // The guild with all its members.
   void loadTeam(Done done);
   // The guild's log, into guild_data.
@@ -84,9 +84,9 @@ class SelfGuild : public BaseModel {
   } other;
 
  private:
-  void takeSelfGuild(const Value& reply);
-  void takeTeam(const Value& guild);
-  void takeGuild(const Value& guild);
+  void applySelfGuild(const Value& reply);
+  void applyTeamInfo(const Value& guild);
+  void applyGuild(const Value& guild);
   void askForApplicants(int request, const Value& params, Done done);
   void reloadQuietly();
   void onRoomClosed();

@@ -35,7 +35,7 @@ int piecesToWishFor(int heroTableID) {
 
 void TeaTalk::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) {
-    takeDrinkStatus({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
+    applyDrinkStatus({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
     dispatchEvent(event::DRINK_NOTIF);
   });
   serverTime().every(60, *this, [this] { followWish(); });
@@ -58,7 +58,7 @@ void TeaTalk::loadDrinkInfo(Done done) {
         special_time = reply["special_time"].integer();
         drink_status = reply["buy_drink_status"].integers();
         daily_exchange = reply["daily_exchange"].toInt();
-        takeDrinkStatus(reply);
+        applyDrinkStatus(reply);
       })
       .then(done);
 }
@@ -67,9 +67,9 @@ void TeaTalk::buyDrink(const Value& params, Done done) {
   ask(mid::BUY_DRINK, params)
       .onOk([this](const Value& reply) {
         const Value& info = reply["drink_info"];
-        take(normal_have_drink, info["normal_have_drink"]);
-        take(special_have_drink, info["special_have_drink"]);
-        take(drink_status, info["buy_drink_status"]);
+        update(normal_have_drink, info["normal_have_drink"]);
+        update(special_have_drink, info["special_have_drink"]);
+        update(drink_status, info["buy_drink_status"]);
       })
       .then({*this, [done](int code, const Value& reply) {
                done(code, reply);
@@ -84,7 +84,7 @@ void TeaTalk::doDrink(const Value& params, Done done) {
         if (treat_player.empty()) treat_player = tr("GUILD");
         if (kind == TeaKind::Normal) --normal_drink_times;
         if (kind == TeaKind::Special) --special_drink_times;
-        takeDrinkStatus(reply["drink_info"]);
+        applyDrinkStatus(reply["drink_info"]);
       })
       .then({*this, [done](int code, const Value& reply) {
                dispatchEvent(event::DRINK_NOTIF);
@@ -96,15 +96,15 @@ void TeaTalk::setExchangeDrink(const Value& params, Done done) {
   ask(mid::EXCHANGE_DRINK, params)
       .onOk([this](const Value& reply) {
         const Value& info = reply["drink_info"];
-        take(normal_drink_times, info["normal_drink_times"]);
-        take(daily_exchange, info["daily_exchange"]);
-        take(normal_time, info["normal_time"]);
-        model<SelfGuild>().takeHuoyue(reply["guild_huoyue"]);
+        update(normal_drink_times, info["normal_drink_times"]);
+        update(daily_exchange, info["daily_exchange"]);
+        update(normal_time, info["normal_time"]);
+        model<SelfGuild>().applyHuoyue(reply["guild_huoyue"]);
       })
       .then(done);
 }
 
-void TeaTalk::takeDrinkStatus(const Value& info) {
+void TeaTalk::applyDrinkStatus(const Value& info) {
   const auto drunk = [&](const char* field) { return std::clamp(info[field].toInt(1), 0, 9999); };
   free_have_drink = drunk("free_have_drink");
   normal_have_drink = drunk("normal_have_drink");
@@ -116,21 +116,21 @@ void TeaTalk::getTeaTalkInfo(Done done, const Value& params) {
   ask(mid::GET_TEA_TALK_INFO, params)
       .onOk([this, isSelf = static_cast<bool>(params["is_self"])](const Value& reply) {
         if (isSelf) return teaTalkInitRed(reply);
-        takeWishes(reply);
+        applyWishes(reply);
       })
       .then(done);
 }
 
 void TeaTalk::teaTalkRequest(const Value& params, Done done) {
   ask(mid::TEA_TALK_QUEST, params)
-      .onOk([this](const Value& reply) { takeWishes(reply); })
+      .onOk([this](const Value& reply) { applyWishes(reply); })
       .then(done);
 }
 
 void TeaTalk::teaTalkPresent(const Value& params, Done done) {
   ask(mid::TEA_TALK_PRESENT, params)
       .spend(params["item_id"].toInt(), 1)
-      .onOk([this](const Value& reply) { takeWishList(reply); })
+      .onOk([this](const Value& reply) { applyWishList(reply); })
       .then(done);
 }
 
@@ -138,7 +138,7 @@ void TeaTalk::teaTalkConfirm(Done done) {
   const Value& wish = teaTalkSelfWishInfo;
   ask(mid::TEA_TALK_CONFIRM_GIFT)
       .grant(wish["item_id"].toInt(), wish["need_num"].integer(), Show::AtOnce)
-      .onOk([this](const Value& reply) { takeWishes(reply); })
+      .onOk([this](const Value& reply) { applyWishes(reply); })
       .then(done);
 }
 
@@ -147,17 +147,17 @@ void TeaTalk::teaTalkInitRed(const Value& reply) {
   teaTalkSelfWishInfo = wish.isRecord() ? wish : Value::record();
   teaTalkFinish = wish["current_num"].integer() != 0 &&
                   wish["current_num"].integer() == wish["need_num"].integer();
-  if (reply.has("drink_info")) takeDrinkStatus(reply["drink_info"]);
+  if (reply.has("drink_info")) applyDrinkStatus(reply["drink_info"]);
 }
 
-void TeaTalk::takeWishes(const Value& reply) {
+void TeaTalk::applyWishes(const Value& reply) {
   teaTalkOnceFlay = reply["guild_wish_flag"].toInt();
   teaTalkGiftList = reply["gift_list"].items();
-  takeWishList(reply);
+  applyWishList(reply);
   teaTalkInitRed(reply);
 }
 
-void TeaTalk::takeWishList(const Value& reply) {
+void TeaTalk::applyWishList(const Value& reply) {
   teaTalkWishList = reply["wish_list"].items();
   std::stable_partition(teaTalkWishList.begin(), teaTalkWishList.end(), [](const Value& entry) {
     return entry["wish_info"]["current_num"].integer() != entry["wish_info"]["need_num"].integer();

@@ -62,9 +62,9 @@ class TeaTalk : public BaseModel {
 
  private:
   void followWish();
-  void takeDrinkStatus(const Value& info);
-  void takeWishes(const Value& reply);
-  void takeWishList(const Value& reply);
+  void applyDrinkStatus(const Value& info);
+  void applyWishes(const Value& reply);
+  void applyWishList(const Value& reply);
 };
 
 }  // namespace vyn

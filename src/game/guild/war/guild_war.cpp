@@ -25,7 +25,7 @@ int warFlag(const Value& told) { return told.number() != 0 ? 1 : 0; }
 std::optional<int64_t> warTime(const Value& told) {
   if (told.isNothing()) return {};
   int64_t time = 0;
-  take(time, told);
+  update(time, told);
   return time;
 }
 
@@ -122,15 +122,15 @@ void GuildWar::refreshMark() {
 void GuildWar::loadGuildWarInfo(Done done) {
   ask(mid::GUILD_WAR_INFO)
       .onOk([this](const Value& reply) {
-        takeBaseInfo(reply["base_info"]);
-        takeTroop(reply["step_info"]["troop"]);
-        takeResult(reply["step_info"]["path_win"]);
+        applyBaseInfo(reply["base_info"]);
+        applyTroop(reply["step_info"]["troop"]);
+        applyResult(reply["step_info"]["path_win"]);
         if (!reply["buff_infos"].empty()) updateBuffsInfo(reply["buff_infos"]);
       })
       .then(done);
 }
 
-void GuildWar::takeBaseInfo(const Value& info) {
+void GuildWar::applyBaseInfo(const Value& info) {
   isInWar = warFlag(info["is_in_war"]);
   warStep = info["step_id"].toInt();
   warStartTime = warTime(info["start_time"]);
@@ -158,7 +158,7 @@ void GuildWar::takeBaseInfo(const Value& info) {
   }
 }
 
-void GuildWar::takeResult(const Value& pathWin) {
+void GuildWar::applyResult(const Value& pathWin) {
   const std::vector<int> paths = pathWin.integers();
   auto count = [&](int result) { return static_cast<int>(std::ranges::count(paths, result)); };
   guildWarStar = count(PathWinType::WIN);
@@ -186,7 +186,7 @@ void GuildWar::guildWarEnroll(Done done) {
       .onOk([this](const Value&) {
         isEnrollWar = 1;
         SelfGuild& guild = model<SelfGuild>();
-        guild.takeHuoyue(guild.huoyue - tables::misc->guildBattleCost);
+        guild.applyHuoyue(guild.huoyue - tables::misc->guildBattleCost);
       })
       .then(done);
 }
@@ -220,7 +220,7 @@ void GuildWar::markSeen() {
 
 // -- The player's teams
 
-void GuildWar::takeTroop(const Value& troop) {
+void GuildWar::applyTroop(const Value& troop) {
   troopInfo.clear();
   for (const Value& team : troop) {
     if (team.empty()) continue;
@@ -231,7 +231,7 @@ void GuildWar::takeTroop(const Value& troop) {
 
 void GuildWar::guildWarAddTeam(const Value& params, Done done) {
   ask(mid::GUILD_WAR_ADD_TEAM, params)
-      .onOk([this](const Value& reply) { takeTroop(reply["troop"]); })
+      .onOk([this](const Value& reply) { applyTroop(reply["troop"]); })
       .then(done);
 }
 
@@ -262,11 +262,11 @@ void GuildWar::guildWarLoadPath(const Value& params, Done done) {
 
 void GuildWar::guildWarFightListUpdate(const Value& params, Done done) {
   ask(mid::GUILD_WAR_FIGHT_LIST, params)
-      .onOk([this](const Value& reply) { takeQueues(reply); })
+      .onOk([this](const Value& reply) { applyQueues(reply); })
       .then(done);
 }
 
-void GuildWar::takeQueues(const Value& reply) {
+void GuildWar::applyQueues(const Value& reply) {
   QueuePairing pairing;
   guildWarEnemyTotal = reply["enemy_team_num"].toInt();
   guildWarEnemyLeft = guildWarEnemyTotal - pairing.addEnemies(reply["enemy_queue"]);
@@ -283,11 +283,11 @@ void GuildWar::guildWarReplay(const Value& params, Done done) {
 
 void GuildWar::guildWarRank(const Value& params, Done done) {
   ask(mid::GUILD_WAR_RANK, params)
-      .onOk([this](const Value& reply) { takeRanks(reply); })
+      .onOk([this](const Value& reply) { applyRanks(reply); })
       .then(done);
 }
 
-void GuildWar::takeRanks(const Value& reply) {
+void GuildWar::applyRanks(const Value& reply) {
   rankData = Value::record();
   for (const WarRankPart& part : warRankParts) {
     const Value& told = reply[part.field];

@@ -97,11 +97,11 @@ class GuildWar : public BaseModel {
  private:
   void followCalendar();
   void refreshMark();
-  void takeBaseInfo(const Value& info);
-  void takeTroop(const Value& troop);
-  void takeResult(const Value& pathWin);
-  void takeQueues(const Value& reply);
-  void takeRanks(const Value& reply);
+  void applyBaseInfo(const Value& info);
+  void applyTroop(const Value& troop);
+  void applyResult(const Value& pathWin);
+  void applyQueues(const Value& reply);
+  void applyRanks(const Value& reply);
 
   Value buffsInfo_ = Value::record();
   int64_t calendarStepEnd_ = 0;

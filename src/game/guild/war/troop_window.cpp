@@ -29,7 +29,7 @@ class GuildWarTroopWindow : public BaseWindow {
     takeSavedTroop();
     updateMain();
     listen(event::UPDATE_GUILD_TROOP, *this,
-           [this](const Event& event) { takeChoice(event.params()); });
+           [this](const Event& event) { applyChoice(event.params()); });
     onTap("add_btn", [this] {
       if (needHeroNum() > 0) return chooseTeam({});
       toast(tr("NO_HERO_TO_ADD"));
@@ -80,8 +80,8 @@ class GuildWarTroopWindow : public BaseWindow {
 
   // Drops those who have fallen too far behind or aren't owned any more. Returns whether it did.
   bool dropUnderlevelled() {
-    const int least = minLevel();
-    auto isOut = [least](const auto& unit) { return !unit || unit->getLevel() < least; };
+    const int min = minLevel();
+    auto isOut = [min](const auto& unit) { return !unit || unit->getLevel() < min; };
     bool hasDropped = false;
     for (Team& team : teams_) {
       const size_t gone =
@@ -105,11 +105,11 @@ class GuildWarTroopWindow : public BaseWindow {
   // Counts the strong heroes who are in no team yet. Weaker ones may be chosen, too.
   int needHeroNum() const {
     constexpr int levelsBehind = 15;
-    const int least = selfPlayer().lev - levelsBehind;
+    const int min = selfPlayer().lev - levelsBehind;
     std::set<int64_t> busy;
     for (const Team& team : teams_) busy.insert(team.heroes.begin(), team.heroes.end());
     return static_cast<int>(std::ranges::count_if(selfPlayer().getHeros(), [&](const auto& hero) {
-      return hero->getLevel() >= least && !busy.contains(hero->getHeroID());
+      return hero->getLevel() >= min && !busy.contains(hero->getHeroID());
     }));
   }
 
@@ -138,7 +138,7 @@ class GuildWarTroopWindow : public BaseWindow {
     openWindow(WindowName::SelectTeamWnd, params);
   }
 
-  void takeChoice(const Value& choice) {
+  void applyChoice(const Value& choice) {
     if (!choice.has("defenseHeroes")) return;
     std::vector<int> heroes;
     for (const Value& entry : choice["defenseHeroes"]) {

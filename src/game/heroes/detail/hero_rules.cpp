@@ -29,7 +29,7 @@ ActionButtonState actionButtonFor(const Hero& hero) {
 }
 
 bool isElementEquipOpen(const Hero& hero) {
-  constexpr int leastEnhancement = 20;
+  constexpr int minEnhancement = 20;
   if (!selfPlayer().isMaxLev()) return false;
   if (!hero.hasSuperRules()) {
     return hero.getColor() == MAX_HERO_COLOR &&
@@ -39,7 +39,7 @@ bool isElementEquipOpen(const Hero& hero) {
   }
   const std::vector<int> items = hero.getEquipIDs();
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
-    if (nth(items, slot) == 0 || hero.getEquipLevel(slot) < leastEnhancement) return false;
+    if (nth(items, slot) == 0 || hero.getEquipLevel(slot) < minEnhancement) return false;
   }
   return true;
 }

@@ -67,7 +67,7 @@ bool Enchanting::isFullyEnchanted(const Hero& hero) {
   return true;
 }
 
-static void takeEnchanting(Hero& hero, int slot, const Value& reply) {
+static void applyEnchanting(Hero& hero, int slot, const Value& reply) {
   if (reply.has("fumo_lev")) hero.setFumoLevels(reply["fumo_lev"].integers());
   if (reply.has("fumo")) hero.updateFumo(reply["fumo"].toInt(), slot);
 }
@@ -79,7 +79,8 @@ void Enchanting::enchant(const Ref<Hero>& hero, int slot, const std::vector<int>
   Ask request(*this, mid::FUMO,
               {{"partner_id", hero->getHeroID()}, {"materials", materials}, {"equip_index", slot}});
   for (const auto& [material, count] : counts) request.spend(material, count);
-  request.onOk([hero, slot](const Value& reply) { takeEnchanting(*hero, slot, reply); }).then(done);
+  request.onOk([hero, slot](const Value& reply) { applyEnchanting(*hero, slot, reply); })
+      .then(done);
 }
 
 void Enchanting::loadQuickTimes() {
@@ -102,7 +103,7 @@ void Enchanting::enchantFully(const Ref<Hero>& hero, int slot, Done done) {
                             {"consume_id", DailyConsumeType::Magicka}})
       .onOk([this, hero, slot](const Value& reply) {
         ++quickTimes;
-        takeEnchanting(*hero, slot, reply);
+        applyEnchanting(*hero, slot, reply);
       })
       .then(done);
 }

@@ -31,8 +31,8 @@ bool canClaimAlbumPage(const Hero& hero) {
 void claimAlbumPage(const Ref<Hero>& hero, Done done) {
   Ask(model<Album>(), mid::ALBUM_PARTNER_UNLOCK, {{"partner_id", hero->getHeroID()}})
       .onOk([hero](const Value& reply) {
-        take(hero->collectQualityStage, reply["collect_quality_stage"]);
-        take(hero->collectStarStage, reply["collect_star_stage"]);
+        update(hero->collectQualityStage, reply["collect_quality_stage"]);
+        update(hero->collectStarStage, reply["collect_star_stage"]);
         recountAlbum();
       })
       .then(done);
@@ -53,7 +53,7 @@ void claimAlbumSet(int set, Done done) {
   Ask(model<Album>(), mid::ALBUM_PARTNER_UNLOCK, {{"collect_id", set}})
       .grant("awards")
       .onOk([](const Value& reply) {
-        take(model<Album>().albumSpecialCollect, reply["is_award"]);
+        update(model<Album>().albumSpecialCollect, reply["is_award"]);
         recountAlbum();
       })
       .then(done);

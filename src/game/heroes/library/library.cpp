@@ -92,14 +92,14 @@ void Library::updateLibraryInfos(const Value& infos) {
     if (position < 1 || position > std::ssize(memoryCollectInfo)) continue;
     memoryCollectInfo[static_cast<size_t>(position - 1)] = 1;
   }
-  takeBackgrounds(infos["library_bg_infos"]);
+  applyBackgrounds(infos["library_bg_infos"]);
 }
 
 const Value& Library::infoOf(const Hero& hero) const {
   return lookUp(libraryInfos, hero.getHeroID());
 }
 
-void Library::takeBackgrounds(const Value& infos) {
+void Library::applyBackgrounds(const Value& infos) {
   const LibraryBGTable& table = *tables::libraryBG;
   bgMain = infos["bg_main"].toInt(firstHomeBackground);
   bgRoom = infos["bg_room"].toInt(firstRoomBackground);
@@ -220,7 +220,7 @@ void Library::setLibraryBG(const Value& params, Done done) {
   ask(mid::SET_BG, params).then(done.onlyOk());
 }
 
-void Library::takeLists(int64_t partnerID, const Value& reply) {
+void Library::applyLists(int64_t partnerID, const Value& reply) {
   const auto info = libraryInfos.find(partnerID);
   if (info == libraryInfos.end()) return;
   for (const char* field : {"favor_degree", "partner_dialogs", "partner_acts"}) {
@@ -235,7 +235,7 @@ void Library::giveFavor(const Ref<Hero>& hero, const Value& params, Done done) {
       .spend(item, params["gift_num"].integer())
       .grant(marriageFrame, bringsFrame ? 1 : 0)
       .onOk([this, hero, item, bringsFrame](const Value& reply) {
-        takeLists(hero->getHeroID(), reply);
+        applyLists(hero->getHeroID(), reply);
         if (item == marriageRing) return marry(hero, bringsFrame);
         if (reply.has("favor_degree")) hero->setFavorDegree(reply["favor_degree"].toInt());
         changed();
@@ -285,7 +285,7 @@ void Library::finishTalk(const Ref<Hero>& hero, int dialogID, int choice, Done d
   ask(mid::GET_HERO_TALK_AWARD,
       {{"partner_id", hero->getHeroID()}, {"dialog_id", dialogID}, {"choice", choice}})
       .onOk([this, hero](const Value& reply) {
-        takeLists(hero->getHeroID(), reply);
+        applyLists(hero->getHeroID(), reply);
         if (reply.has("favor_degree")) hero->setFavorDegree(reply["favor_degree"].toInt());
         changed();
       })

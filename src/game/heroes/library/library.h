@@ -143,9 +143,9 @@ class Library : public BaseModel {
 
  private:
   void send(int mid, const Value& params, const Done& done);
-  void takeBackgrounds(const Value& infos);
+  void applyBackgrounds(const Value& infos);
   void takeBackLentBackground();
-  void takeLists(int64_t partnerID, const Value& reply);
+  void applyLists(int64_t partnerID, const Value& reply);
   void marry(const Ref<Hero>& hero, bool bringsFrame);
 
   LoadOnce infosOnce_{*this, mid::GET_LIBRARY_INFOS,

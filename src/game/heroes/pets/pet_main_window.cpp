@@ -121,12 +121,12 @@ class PetMainWindow : public BaseWindow {
   }
 
   // No more is eaten than fits in.
-  void feed(int item, int64_t most) {
+  void feed(int item, int64_t max) {
     const int64_t room = pet()->totalExp(ownLevelCap()) - pet()->getExp();
     const int64_t each = std::max(tables::item->exp(item), 1);
     if (itemCount(item) < 1) return toast(tr("EXP_ITEM_ABSENCE"));
     if (room <= 0) return toast(tr("EXP_FULL"));
-    petCare::feed(pet(), item, std::min({most, itemCount(item), (room + each - 1) / each}),
+    petCare::feed(pet(), item, std::min({max, itemCount(item), (room + each - 1) / each}),
                   grown("train_exp_up"));
   }
 

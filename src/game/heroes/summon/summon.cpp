@@ -60,7 +60,7 @@ void Summon::summonHero(const Value& params, Done done, int coupon) {
       .spend(coupon, coupon > 0 ? 1 : 0)
       .grant(broughtBy, Show::ByCaller)
       .onOk([this](const Value& reply) {
-        if (reply["summon_info"]) takeFreeSummons(reply["summon_info"]);
+        if (reply["summon_info"]) applyFreeSummons(reply["summon_info"]);
         tellOfFreeSummon();
         selfPlayer().heroUpdateEvent_(reply, true);
       })
@@ -91,7 +91,7 @@ void Summon::loadSummonInfo(const Value& params, Done done, bool showLoading) {
   ask(mid::LOAD_SUMMON_INFO, params)
       .quiet(!showLoading)
       .onOk([this](const Value& info) {
-        takeInfo(info);
+        applyInfo(info);
         featured_.pet_id = info["pet_id"].toInt();
         if (const int shown = info["directional_show_id"].toInt()) featured_.magic_show_id = shown;
       })
@@ -102,25 +102,25 @@ void Summon::loadSummonInfo(const Value& params, Done done, bool showLoading) {
 }
 
 void Summon::onLoadSummonInfo(const Value& info) {
-  takeInfo(info);
+  applyInfo(info);
   tellOfFreeSummon();
 }
 
-void Summon::takeInfo(const Value& info) {
+void Summon::applyInfo(const Value& info) {
   featured_.main_ids = info["main_ids"];
   featured_.second_ids = info["second_ids"];
   featured_.mana_id = info["mana_id"].toInt();
   featured_.summon_partner_id = info["partner_id"].toInt();
-  takeFreeSummons(info);
+  applyFreeSummons(info);
 }
 
-void Summon::takeFreeSummons(const Value& info) {
+void Summon::applyFreeSummons(const Value& info) {
   isLoaded_ = true;
   lastCrystalFreeSummon = info["crystal_free_time"].integer();
   lastManaFreeSummon = info["mana_free_time"].integer();
   crystalFreeSummon = lastCrystalFreeSummon < 1;
   manaFreeSummon = lastManaFreeSummon < 1;
-  take(manaFreeNum_, info["mana_free_num"]);
+  update(manaFreeNum_, info["mana_free_num"]);
 }
 
 std::optional<int64_t> Summon::getNextFreeCrystalSummonTime() {

@@ -26,7 +26,7 @@ class Summon : public BaseModel {
   // What the login tells.
   void onLoadSummonInfo(const Value& info);
   // The part of it that each summon tells anew.
-  void takeFreeSummons(const Value& info);
+  void applyFreeSummons(const Value& info);
 
   // Seconds until the next free one, 0 when it is there, and nothing before the server has told.
   std::optional<int64_t> getNextFreeCrystalSummonTime();
@@ -43,7 +43,7 @@ class Summon : public BaseModel {
 
  private:
   static void tellOfFreeSummon();
-  void takeInfo(const Value& info);
+  void applyInfo(const Value& info);
 
   Featured featured_;
   bool isLoaded_ = false;

@@ -28,7 +28,7 @@ struct SummonListShowTable : ConfigTable {
 struct SummonDropTable : ConfigTable {
   Column<int> summon{this, "summon"}, item{this, "item_id"};
   Column<std::string> what{this, "what"};
-  Column<int> least{this, "least"}, most{this, "most"};
+  Column<int> min{this, "min"}, max{this, "max"};
   Column<double> weight{this, "weight"};
   Index<int> ofSummon{&summon};
   SummonDropTable() { parse("summon_drop"); }

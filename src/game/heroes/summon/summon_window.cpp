@@ -45,8 +45,8 @@ class SummonWindow : public BaseWindow {
         step > GuideStoryType::GUIDE_SUMMON_CRYSTAL_THREE) {
       return;
     }
-    constexpr int mostFailures = 3;
-    const bool goesOn = failures_ < mostFailures;
+    constexpr int maxFailures = 3;
+    const bool goesOn = failures_ < maxFailures;
     if (goesOn && step <= GuideStoryType::GUIDE_SUMMON_FREE_TWO && isFree(SummonType::Mana)) {
       story_.setGuideID(GuideStoryType::GUIDE_SUMMON_FREE_TWO);
       return showGuideWnd(*node("mana_one"), {.hand = Side::Below, .tip = {760, 300}});

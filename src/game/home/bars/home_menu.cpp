@@ -13,9 +13,9 @@ class HomeMenuWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     label("title")->setText(params["title"].text());
     const std::vector<std::string> ids = params["buttons"].texts();
-    constexpr size_t mostInRow = 5;
+    constexpr size_t maxInRow = 5;
     constexpr Size cell{164, 156};
-    const size_t rows = (ids.size() + mostInRow - 1) / mostInRow;
+    const size_t rows = (ids.size() + maxInRow - 1) / maxInRow;
     const size_t columns = rows ? (ids.size() + rows - 1) / rows : 0;
     const Size grid{cell.width * columns, cell.height * rows};
     fitPanel({std::max(grid.width + 70, 460.0f), grid.height + 114});

@@ -67,9 +67,9 @@ void MainSceneTopWindow::setBgVisible(bool visible) { node("strip")->setVisible(
 
 // Of the news that arrives in the background, only the latest few are shown on return.
 void MainSceneTopWindow::showBroadcast(const Value& params) {
-  constexpr size_t mostWaiting = 5;
+  constexpr size_t maxWaiting = 5;
   broadcasts_.push_back(params);
-  if (broadcasts_.size() > mostWaiting) broadcasts_.pop_front();
+  if (broadcasts_.size() > maxWaiting) broadcasts_.pop_front();
   if (!node("broadcast")->visible()) showNextBroadcast();
 }
 

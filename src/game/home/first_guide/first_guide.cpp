@@ -46,12 +46,12 @@ struct LessonTries : Object {
 };
 
 bool isDue(const Lesson& lesson, int step) {
-  constexpr int mostTries = 3;
+  constexpr int maxTries = 3;
   if (step >= lesson.end || (lesson.isDone && lesson.isDone())) return false;
   if (lesson.button.empty()) return true;
   const HomeButton* button = HomeButton::withId(lesson.button);
   return button && button->exists() && button->isOpen() &&
-         ++singleton<LessonTries>().begun[lesson.start] <= mostTries;
+         ++singleton<LessonTries>().begun[lesson.start] <= maxTries;
 }
 
 }  // namespace

@@ -43,9 +43,9 @@ std::string checkName(const std::string& name) {
 }
 
 std::string checkNewName(const std::string& name) {
-  const int least = tables::misc->playerNameMinLength, most = tables::misc->playerNameMaxLength;
-  if (utf8len(name) > most) return tr("NAME_LEN_MAX", most);
-  if (utf8len(name) < least) return tr("NAME_LEN_LEAST", least);
+  const int min = tables::misc->playerNameMinLength, max = tables::misc->playerNameMaxLength;
+  if (utf8len(name) > max) return tr("NAME_LEN_MAX", max);
+  if (utf8len(name) < min) return tr("NAME_LEN_LEAST", min);
   return hasBadWord(name) ? tr("INPUT_WITH_BAD_WORDS") : "";
 }
 

@@ -54,10 +54,10 @@ class GiftbagUseWindow : public BaseWindow {
                      .plus = "increase_button",
                      .max = "max_button",
                      .count = "use_num_txt"};
-    picker_.attach(*this, {.most = isType(ConsumeItemType::LOVE_ITEM) ? mostPresents(held) : held},
+    picker_.attach(*this, {.max = isType(ConsumeItemType::LOVE_ITEM) ? maxPresents(held) : held},
                    {});
     node<EditBox>("num_panel")->onEdit([this](EditEvent event) { type(event); });
-    button("use_btn")->setEnabled(picker_.most() > 0);
+    button("use_btn")->setEnabled(picker_.max() > 0);
     onTap("use_btn", [this] { use(); });
     onTap("cancel_btn", [this] { close(); });
   }
@@ -65,7 +65,7 @@ class GiftbagUseWindow : public BaseWindow {
   bool isType(int type) const { return params_["item_type"].toInt() == type; }
 
   // No more than fill the hero's favour.
-  int64_t mostPresents(int64_t held) const {
+  int64_t maxPresents(int64_t held) const {
     return std::min(held, giftsToFillFavor(params_["hero_table_id"].toInt(), item_,
                                            params_["favor_degree"].toInt()));
   }
@@ -81,7 +81,7 @@ class GiftbagUseWindow : public BaseWindow {
     setShown({{"use_num_txt", !begins}});
     if (begins || typed.view().empty()) return;
     const int count = typed.toInt();
-    if (count > 0 && count <= picker_.most()) return picker_.setCount(count);
+    if (count > 0 && count <= picker_.max()) return picker_.setCount(count);
     toast(tr("BAG_IMPORT_TIP"));
   }
 

@@ -33,7 +33,7 @@ std::string describingText(int item) {
 
 // Attributes or a text in a box that is as high as they need, and the second text below it.
 void describeItem(LayoutHost& host, int item) {
-  constexpr float lineStep = 28, leastBox = 110;
+  constexpr float lineStep = 28, minBox = 110;
   const int type = tables::item->type(item);
   std::vector<AttrRow> rows;
   if (type == ItemType::INSCRIPTION) rows = inscriptionRows(item);
@@ -44,7 +44,7 @@ void describeItem(LayoutHost& host, int item) {
   area.removeAllChildren();
   Label& text = *host.label("desc1_txt");
   text.setText(rows.empty() ? describingText(item) : "");
-  float height = std::max(leastBox, text.contentSize().height + 20);
+  float height = std::max(minBox, text.contentSize().height + 20);
   if (!rows.empty()) {
     height = lineStep;
     for (const AttrRow& row : rows) {

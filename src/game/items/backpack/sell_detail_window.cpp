@@ -16,8 +16,8 @@ void SellDetailWindow::willOpen(const Value& params) {
                    .plus = "increase_button",
                    .max = "max_button",
                    .count = "txt_num",
-                   .most = "txt_most"};
-  picker_.attach(*this, {.most = [this] { return maxCount(); }, .brings = rewardPerUnit()},
+                   .ofMax = "txt_most"};
+  picker_.attach(*this, {.max = [this] { return maxCount(); }, .brings = rewardPerUnit()},
                  [this](int count) {
                    currentNum = count;
                    setTexts({{"total_price", unitPrice * count}});

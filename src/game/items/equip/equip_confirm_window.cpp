@@ -67,7 +67,7 @@ std::vector<int> bySlot(const Value& list) {
 }
 
 // The server tells the enchanting of all slots anew, and gives back what the old item's was worth.
-void takeEnchanting(Unit& hero, const Value& reply) {
+void applyEnchanting(Unit& hero, const Value& reply) {
   if (!reply["fumo_levels"].empty()) hero.setFumoLevels(bySlot(reply["fumo_levels"]));
   hero.setFumos(reply.has("fumos") ? bySlot(reply["fumos"]) : hero.getFumos());
   const Value& restored = reply["restore_items"];
@@ -190,7 +190,7 @@ void EquipConfirmWindow::equipItems() {
   });
   // Also when this window has closed meanwhile.
   const Done done = shown.after(
-      selfPlayer(), [hero = hero_](const Value& reply) { takeEnchanting(*hero, reply); });
+      selfPlayer(), [hero = hero_](const Value& reply) { applyEnchanting(*hero, reply); });
   if (const Ref<Hero> hero = hero_.as<Hero>()) hero->equipItems(slot_, done);
   if (const Ref<Pet> pet = hero_.as<Pet>()) pet->equipItems(slot_, done);
 }

@@ -87,20 +87,20 @@ class FragmentMake : public BaseWindow {
     setCount(1);
     onHold(*node("add_button"), [this] { setCount(count_ + 1); });
     onHold(*node("sub_button"), [this] { setCount(count_ - 1); });
-    onTap("max_button", [this] { setCount(most()); });
+    onTap("max_button", [this] { setCount(max()); });
     onTap("make_button", [this] { compose(); }, {.sound = "hero_combine_equip"});
   }
 
   bool isBook() const { return tables::item->type(from_) == ItemType::BOOK_FRAGMENT; }
-  int64_t most() const { return need_ > 0 ? std::min(held_ / need_, bagRoomFor(to_)) : 0; }
+  int64_t max() const { return need_ > 0 ? std::min(held_ / need_, bagRoomFor(to_)) : 0; }
 
   void setCount(int64_t count) {
-    count_ = std::max<int64_t>(std::min(count, most()), 1);
+    count_ = std::max<int64_t>(std::min(count, max()), 1);
     setTexts({{"txt_from", format("%'d/%'d", held_, need_ * count_)},
-              {"txt_num", format("%'d/%'d", count_, most())},
+              {"txt_num", format("%'d/%'d", count_, max())},
               {"price_num", tables::item->composeMana(to_) * count_}});
     button("sub_button")->setEnabled(count_ > 1);
-    for (const char* more : {"add_button", "max_button"}) button(more)->setEnabled(count_ < most());
+    for (const char* more : {"add_button", "max_button"}) button(more)->setEnabled(count_ < max());
   }
 
   void compose() {

@@ -175,7 +175,7 @@ void campaignResult(Fight& fight, bool exited) {
   tellBrokenRule(fight);
   submitResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight),
                [&fight, exited](const Value& reply) {
-                 model<WorldMap>().takeResult(reply, fight.campaignID());
+                 model<WorldMap>().applyResult(reply, fight.campaignID());
                  gainOfStage(fight, reply);
                  if (exited) return;
                  // What the guest hero leaves is seen before the end window.
@@ -197,7 +197,7 @@ void hiddenCampaignResult(Fight& fight) {
                       {"formation", joinText(team, "|")},
                       {"pet_id", petIDOf(fight).integer()}};
   submitResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
-    model<WorldMap>().takeProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
+    model<WorldMap>().applyProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
     gainOfStage(fight, reply);
     finishAfter(fight, 2);
   });

@@ -34,11 +34,11 @@ void ConquerSchool::fightResult(const Value& params, Done done) {
   lastTeamID_ = params["team_id"].toInt();
   ask(mid::CONQUER_SCHOOL_FIGHT_RESULT, params)
       .grant("awards", Show::ByCaller)
-      .onOk([this](const Value& reply) { takeResult(reply); })
+      .onOk([this](const Value& reply) { applyResult(reply); })
       .then(done);
 }
 
-void ConquerSchool::takeResult(const Value& reply) {
+void ConquerSchool::applyResult(const Value& reply) {
   SelfPlayer& player = selfPlayer();
   if (reply["is_promote"].integer() != 0) isPromote_ = true;
   // The heroes take the loop along with their level.
@@ -47,8 +47,8 @@ void ConquerSchool::takeResult(const Value& reply) {
     player.updateConquerLev(reply["conquer_lev"].toInt());
     reenterChatRooms();
   }
-  take(player.conquerRegion, reply["conquer_region"]);
-  take(isBuffOn_, reply["is_buff_on"]);
+  update(player.conquerRegion, reply["conquer_region"]);
+  update(isBuffOn_, reply["is_buff_on"]);
   if (isPromote_ && !reply["awards"].empty()) {
     awards_ = reply["awards"];
     lastID_ = currentID_;
@@ -59,7 +59,7 @@ void ConquerSchool::takeResult(const Value& reply) {
 }
 
 void ConquerSchool::getReportList(const Value& params, Done done) {
-  take(lastTeamID_, params["team_id"]);
+  update(lastTeamID_, params["team_id"]);
   ask(mid::GET_CONQUER_SCHOOL_REPORT_LIST, params)
       .onOk([this](const Value& reply) { reportList = reply["reports"]; })
       .then(done);
@@ -81,15 +81,15 @@ void ConquerSchool::reset(Done done) {
 void ConquerSchool::updateInfo(const Value& info) {
   if (info.empty()) return;
   info_ = info;
-  take(loopID_, info["conquer_loop_id"]);
-  take(currentID_, info["current_id"]);
-  take(passedID_, info["passed_id"]);
-  take(leftTimes_, info["left_times"]);
-  take(isBuffOn_, info["is_buff_on"]);
-  take(teamStatus_, info["team_status"]);
-  take(usedHeroes_, info["used_heroes"]);
-  take(usedPets_, info["used_pets"]);
-  take(buyConquerTimes_, info["buy_conquer_times"]);
+  update(loopID_, info["conquer_loop_id"]);
+  update(currentID_, info["current_id"]);
+  update(passedID_, info["passed_id"]);
+  update(leftTimes_, info["left_times"]);
+  update(isBuffOn_, info["is_buff_on"]);
+  update(teamStatus_, info["team_status"]);
+  update(usedHeroes_, info["used_heroes"]);
+  update(usedPets_, info["used_pets"]);
+  update(buyConquerTimes_, info["buy_conquer_times"]);
   isLoadInfo_ = true;
 }
 

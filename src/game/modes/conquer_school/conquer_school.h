@@ -45,7 +45,7 @@ class ConquerSchool : public BaseModel {
   Value reportList;
 
  private:
-  void takeResult(const Value& reply);
+  void applyResult(const Value& reply);
 
   Value info_ = Value::record(), awards_;
   int loopID_ = 1, currentID_ = 0, passedID_ = 0, leftTimes_ = 0, buyConquerTimes_ = 0;

@@ -41,10 +41,10 @@ GridCell DreamWorldMapReplayTable::placeOf(int floor, int isGoing) const {
 }
 
 auto DreamWorldMapStoryBranchTable::getReplaceDialogueID(int mainID) const -> std::vector<Branch> {
-  const auto characters = characters_.all(mainID), least = least_.all(mainID);
+  const auto characters = characters_.all(mainID), min = min_.all(mainID);
   std::vector<Branch> branches;
   for (int dialogue : dialogue_.all(mainID)) {
-    branches.push_back({dialogue, characters[branches.size()], least[branches.size()]});
+    branches.push_back({dialogue, characters[branches.size()], min[branches.size()]});
   }
   return branches;
 }

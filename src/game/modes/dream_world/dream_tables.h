@@ -99,7 +99,7 @@ struct DreamWorldMapStoryBranchTable : ConfigTable {
 
  private:
   Column<int> dialogue_{this, "dialogue_id"};
-  Column<std::vector<int>> characters_{this, "favor_character"}, least_{this, "favor_min"};
+  Column<std::vector<int>> characters_{this, "favor_character"}, min_{this, "favor_min"};
 };
 
 struct DreamWorldDiaryTable : ConfigTable {

@@ -23,20 +23,20 @@ void setAtGrid(std::vector<int>& flags, int grid, int value) {
 
 }  // namespace
 
-void DreamWorld::takeBaseInfo(const Value& reply) {
-  take(baseInfo, reply["base_info"]);
+void DreamWorld::applyBaseInfo(const Value& reply) {
+  update(baseInfo, reply["base_info"]);
   mapType = baseInfo["map_type"].toInt();
 }
 
-void DreamWorld::takeState(const Value& reply) {
-  take(coolTimeInfo, reply["cooltime_info"]);
-  take(mapRoles, reply["map_roles"]);
-  takeBaseInfo(reply);
+void DreamWorld::applyState(const Value& reply) {
+  update(coolTimeInfo, reply["cooltime_info"]);
+  update(mapRoles, reply["map_roles"]);
+  applyBaseInfo(reply);
 }
 
-void DreamWorld::takeMap(const Value& reply) {
+void DreamWorld::applyMap(const Value& reply) {
   if (reply.has("map_detail")) dealWithMapDetail(reply["map_detail"]);
-  takeState(reply);
+  applyState(reply);
 }
 
 void DreamWorld::dealWithMapDetail(const Value& list) {
@@ -54,8 +54,8 @@ int DreamWorld::eventAt(int grid) const { return nth(eventIndex, grid); }
 void DreamWorld::loadInfo(Done done) {
   ask(mid::GET_DREAM_WORLD_INFO)
       .onOk([this](const Value& reply) {
-        takeBaseInfo(reply);
-        take(ticketNum, reply["ticket_num"]);
+        applyBaseInfo(reply);
+        update(ticketNum, reply["ticket_num"]);
       })
       .then(done.onlyOk());
 }
@@ -63,7 +63,7 @@ void DreamWorld::loadInfo(Done done) {
 void DreamWorld::startExplore(int kind, Done done) {
   ask(mid::START_DREAM_WORLD_EXPLORE, {{"map_type", kind}})
       .onOk([this](const Value& reply) {
-        takeMap(reply);
+        applyMap(reply);
         --ticketNum;
         changed();
       })
@@ -72,7 +72,7 @@ void DreamWorld::startExplore(int kind, Done done) {
 
 void DreamWorld::getMap(Done done) {
   ask(mid::GET_DREAM_WORLD_MAP)
-      .onOk([this](const Value& reply) { takeMap(reply); })
+      .onOk([this](const Value& reply) { applyMap(reply); })
       .then(done.onlyOk());
 }
 
@@ -101,15 +101,15 @@ void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
                                     {"extra_data", info.extra_data}})
       .grant("awards", Show::ByCaller)
       .then(doneIfOk(
-          *this, [this, grid, done](const Value& reply) { takeEventResult(grid, reply, done); },
+          *this, [this, grid, done](const Value& reply) { applyEventResult(grid, reply, done); },
           failed));
 }
 
-void DreamWorld::takeEventResult(int grid, const Value& reply, const Done& done) {
+void DreamWorld::applyEventResult(int grid, const Value& reply, const Done& done) {
   // A reply that doesn't tell of the cell would start the same event again and again.
   const Value& next = reply["grid_info"]["event_idx"];
   autoEvent = !next.isNothing();
-  takeState(reply);
+  applyState(reply);
   setAtGrid(eventIndex, grid, next.toInt(eventAt(grid)));
   if (!autoEvent) lastEventInfo.grid_id = 0;
   changed();
@@ -131,14 +131,14 @@ void DreamWorld::leaveMap() {
 
 void DreamWorld::resetCoolTime(const Value& params, Done done) {
   ask(mid::DREAM_WORLD_RESET_COOL_TIME, params)
-      .onOk([this](const Value& reply) { take(coolTimeInfo, reply["cooltime_info"]); })
+      .onOk([this](const Value& reply) { update(coolTimeInfo, reply["cooltime_info"]); })
       .then(done.onlyOk());
 }
 
 void DreamWorld::giveUpExplore(Done done) {
   ask(mid::DREAM_WORLD_GIVE_UP)
       .onOk([this](const Value& reply) {
-        takeBaseInfo(reply);
+        applyBaseInfo(reply);
         leaveMap();
       })
       .then(done.onlyOk());
@@ -157,7 +157,7 @@ const Value& DreamWorld::tasksOf(int kind) const { return taskList[kind - 1]; }
 
 void DreamWorld::getTaskList(Done done) {
   ask(mid::DREAM_WORLD_GET_TASK_LIST)
-      .onOk([this](const Value& reply) { take(taskList, reply["task_list"]); })
+      .onOk([this](const Value& reply) { update(taskList, reply["task_list"]); })
       .then(done);
 }
 
@@ -166,7 +166,7 @@ void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
       .grant("awards", Show::ByCaller)
       .onOk([this, kind, index, done](const Value& reply) {
         if (tasksOf(kind)[index - 1]) {
-          take(taskList.edit(size_t(kind - 1)).edit(size_t(index - 1)), reply["task_info"]);
+          update(taskList.edit(size_t(kind - 1)).edit(size_t(index - 1)), reply["task_info"]);
         }
         selfPlayer().showRewards(reply["awards"], done);
         if (reply["is_get_title"].toInt() != 0) {

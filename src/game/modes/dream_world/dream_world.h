@@ -57,10 +57,10 @@ class DreamWorld : public BaseModel {
   bool autoEvent = false;  // the map goes on with the cell of the last event when it opens
 
  private:
-  void takeBaseInfo(const Value& reply);
-  void takeState(const Value& reply);
-  void takeMap(const Value& reply);
-  void takeEventResult(int grid, const Value& reply, const Done& done);
+  void applyBaseInfo(const Value& reply);
+  void applyState(const Value& reply);
+  void applyMap(const Value& reply);
+  void applyEventResult(int grid, const Value& reply, const Done& done);
   void leaveMap();
   std::vector<int> openedGrids(const MapInfo& info) const;
 };

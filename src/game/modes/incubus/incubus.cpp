@@ -7,22 +7,22 @@ namespace vyn {
 
 MODEL(Incubus)
 
-void Incubus::takeTimes(const Value& reply) {
-  take(times, reply["left_times"]);
-  take(buyPre, reply["buy_times"]);
+void Incubus::applyTimes(const Value& reply) {
+  update(times, reply["left_times"]);
+  update(buyPre, reply["buy_times"]);
 }
 
 void Incubus::loadIncubusInfos(Done done) {
   ask(mid::INCUBUS_LOAD_INFO)
       .onOk([this](const Value& reply) {
-        takeTimes(reply);
-        take(infos, reply["fight_counts"]);
+        applyTimes(reply);
+        update(infos, reply["fight_counts"]);
       })
       .then(done);
 }
 
 void Incubus::buyTimes(Done done) {
-  ask(mid::INCUBUS_BUY_TIMES).onOk([this](const Value& reply) { takeTimes(reply); }).then(done);
+  ask(mid::INCUBUS_BUY_TIMES).onOk([this](const Value& reply) { applyTimes(reply); }).then(done);
 }
 
 // The reply lists the drops of each enemy.

@@ -16,7 +16,7 @@ class Incubus : public BaseModel {
   Value infos;                // {id, count, best}: `best` is the most waves that were cleared
 
  private:
-  void takeTimes(const Value& reply);
+  void applyTimes(const Value& reply);
 };
 
 }  // namespace vyn

@@ -29,13 +29,13 @@ class DefenceSelectTeam : public SelectTeamWindow {
   }
 
   std::vector<Ref<Hero>> reserves() const {
-    constexpr size_t most = 5;
+    constexpr size_t max = 5;
     const auto bench = selectedHeros();
     std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
     std::erase_if(heroes,
                   [&](const Ref<Hero>& hero) { return isInTable(bench, hero) || isBanned(*hero); });
     std::ranges::sort(heroes, heroNormalSort);
-    heroes.resize(std::min(heroes.size(), most));
+    heroes.resize(std::min(heroes.size(), max));
     return heroes;
   }
 

@@ -87,9 +87,9 @@ void March::onLoadMarch(const Value& reply) {
   if (!reply["map_info"].has("passed_stage")) return;
   mapInfo = reply["map_info"];
   heroStatus = reply["hero_status"];
-  take(enemies, reply["enemies"]);
-  take(rewards, reply["rewards"]);
-  take(currentReward, rewards[getCurrentStage() - 1]);
+  update(enemies, reply["enemies"]);
+  update(rewards, reply["rewards"]);
+  update(currentReward, rewards[getCurrentStage() - 1]);
   readMapInfo();
   for (size_t i = 0; i < enemies.size() && enemies.isList(); ++i) {
     const Value heroes = enemies[i]["heroes"];
@@ -121,7 +121,7 @@ void March::mergeProgress(const Value& reply) {
 
 void March::onUpdateMarch(const Value& reply) {
   mergeProgress(reply);
-  take(currentReward, reply["reward"]);
+  update(currentReward, reply["reward"]);
   // Entries that name a thing are given; any other stands for the stage at its place.
   for (size_t i = 0; const Value& entry : reply["rewards"]) {
     if (!entry.has("table_id") && rewards[i]) rewards.edit(i) = entry;

@@ -22,35 +22,35 @@ Value unhurtStatus() {
 
 // -- Replies
 
-bool MemoriesOfSchool::takeMaze(const Value& reply) {
-  take(baseInfo, reply["base_info"]);
+bool MemoriesOfSchool::applyMaze(const Value& reply) {
+  update(baseInfo, reply["base_info"]);
   const Value& maze = reply["maze_info"];
   if (!maze) return false;
   if (maze.has("map_open")) mazeFog.clear();
   for (const auto& [grid, flag] : maze["map_open"].fields()) {
     if (flag.toInt() == 1) mazeFog.insert(Value(grid).toInt());
   }
-  take(mapInfo, maze["maze_map"]);
-  take(enemyInfos, maze["enemy_grids_info"]);
+  update(mapInfo, maze["maze_map"]);
+  update(enemyInfos, maze["enemy_grids_info"]);
   return true;
 }
 
-bool MemoriesOfSchool::takeWalk(const Value& reply) {
-  if (!takeMaze(reply)) return false;
+bool MemoriesOfSchool::applyWalk(const Value& reply) {
+  if (!applyMaze(reply)) return false;
   dropsInfo = recordOr(reply["drops_info"]);
   initHeroStatus(reply["heroes_status"]);
   return true;
 }
 
 // What isn't told stays as it was, such as where she stands.
-void MemoriesOfSchool::takeProgress(const Value& reply) {
+void MemoriesOfSchool::applyProgress(const Value& reply) {
   if (reply["base_info"].isRecord()) tableMerge(baseInfo, reply["base_info"]);
-  take(dropsInfo, reply["drops_info"]);
+  update(dropsInfo, reply["drops_info"]);
 }
 
 void MemoriesOfSchool::endWalk(const Value& reply) {
-  take(baseInfo, reply["base_info"]);
-  take(dropsInfo, reply["drops_info"]);
+  update(baseInfo, reply["base_info"]);
+  update(dropsInfo, reply["drops_info"]);
   mazeFog.clear();
   mapInfo = Value::list();
   enemyInfos = Value::record();
@@ -71,21 +71,21 @@ void MemoriesOfSchool::clearGrid(int grid) {
 void MemoriesOfSchool::getInfo(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_GET_INFO, params)
       .onOk([this](const Value& reply) {
-        if (takeWalk(reply)) maxFloorInfo = recordOr(reply["max_floor_info"]);
+        if (applyWalk(reply)) maxFloorInfo = recordOr(reply["max_floor_info"]);
       })
       .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::startGame(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_START_GAME, params)
-      .onOk([this](const Value& reply) { takeWalk(reply); })
+      .onOk([this](const Value& reply) { applyWalk(reply); })
       .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::enterNextFloor(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_ENTER_NEXT_FLOOR, params)
       .onOk([this, revived = baseInfo["reborn_times"].toInt()](const Value& reply) {
-        takeMaze(reply);
+        applyMaze(reply);
         if (!baseInfo.has("reborn_times")) baseInfo.set("reborn_times", revived);
       })
       .then(done.onlyOk());
@@ -97,7 +97,7 @@ void MemoriesOfSchool::openBox(const Value& params, Done done) {
   if (key != 0) request.spend(key, 1);
   request.grant("awards")
       .onOk([this, grid](const Value& reply) {
-        takeProgress(reply);
+        applyProgress(reply);
         if (kindAt(grid) == MazeType::SMALL_BOX) setKind(grid, MazeType::SMALL_BOX_OPEN);
         if (kindAt(grid) == MazeType::BIG_BOX) setKind(grid, MazeType::BIG_BOX_OPEN);
       })
@@ -175,7 +175,7 @@ void MemoriesOfSchool::fightMonster(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER, params)
       .onOk([this, params](const Value& reply) {
         updateHeroStatus(params["heroes_status"]);
-        takeProgress(reply);
+        applyProgress(reply);
         if (params["is_win"].toInt() != 1) return;
         const int grid = params["grid_pos"].toInt();
         if (kindAt(grid) == MazeType::GUARDIAN) {
@@ -192,7 +192,7 @@ void MemoriesOfSchool::fightPlayer(const Value& params, Done done) {
       .grant("awards", Show::ByCaller)
       .onOk([this, grid = params["grid_pos"].toInt()](const Value& reply) {
         updateHeroStatus(reply["battle_info"]["health_status"]["team_A"]);
-        takeProgress(reply);
+        applyProgress(reply);
         if (reply["battle_info"]["star"].toInt() > 0) clearGrid(grid);
       })
       .then(done.onlyOk());

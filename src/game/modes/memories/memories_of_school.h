@@ -63,9 +63,9 @@ class MemoriesOfSchool : public BaseModel {
   static Value noHeroStatus() {
     return {{"self_list", Value::record()}, {"rent_list", Value::record()}};
   }
-  bool takeMaze(const Value& reply);
-  bool takeWalk(const Value& reply);
-  void takeProgress(const Value& reply);
+  bool applyMaze(const Value& reply);
+  bool applyWalk(const Value& reply);
+  void applyProgress(const Value& reply);
   void endWalk(const Value& reply);
   void setKind(int grid, int kind);
   void clearGrid(int grid);

@@ -30,14 +30,14 @@ bool PetCampaign::isSuper() const { return state == FloorType::SUPER; }
 
 // -- Records
 
-void PetCampaign::takeFloor(const Value& reached, int floorType) {
+void PetCampaign::applyFloor(const Value& reached, int floorType) {
   const int floor = reached.toInt();
   real_now_floor = floor + 1;
   now_floor = floor < tables::petCampaign->getMaxLimitFloor(floorType) ? floor + 1 : floor;
 }
 
-void PetCampaign::takeNormal(const Value& record) {
-  takeFloor(record["now_floor"], FloorType::NORMAL);
+void PetCampaign::applyNormal(const Value& record) {
+  applyFloor(record["now_floor"], FloorType::NORMAL);
   begin_sweep_time = record["begin_sweep_time"].integer();
   is_can_sweep = record["is_can_sweep"].toInt();
   can_sweep_times = record["can_sweep_times"].toInt();
@@ -48,12 +48,12 @@ void PetCampaign::takeNormal(const Value& record) {
 void PetCampaign::initData(const Value& given) {
   const Value& record = given ? given : isSuper() ? super : normal;
   if (isSuper()) {
-    takeFloor(record["now_floor"], FloorType::SUPER);
+    applyFloor(record["now_floor"], FloorType::SUPER);
     last_now_floor = now_floor;
-    take(superBuyInfo, record["buy_info"]);
-    take(superSweepInfo, record["sweep_info"]);
+    update(superBuyInfo, record["buy_info"]);
+    update(superSweepInfo, record["sweep_info"]);
   } else {
-    takeNormal(record);
+    applyNormal(record);
   }
   max_floor = record["max_floor"].toInt() + 1;
   mission_sweep_times = record["mission_sweep_times"].toInt();
@@ -67,9 +67,9 @@ void PetCampaign::toInnerArr(const Value& source, int floorType) {
   }
 }
 
-void PetCampaign::takeInfo(const Value& info) {
-  take(normal, info["normal"]);
-  take(super, info["super"]);
+void PetCampaign::applyInfo(const Value& info) {
+  update(normal, info["normal"]);
+  update(super, info["super"]);
   if (info["is_super_open"].toInt() == 1) openSuper = true;
   if (state == 0) {
     state = super["state"].toInt() == FloorType::SUPER ? FloorType::SUPER : FloorType::NORMAL;
@@ -95,7 +95,7 @@ void PetCampaign::getCampaignInfo(Done done) {
   ask(mid::PET_CAMPAIGN_LOAD_INFO)
       .grant([](const Value& info) { return info["super"]["awards"]; }, Show::Nobody)
       .onOk([this](const Value& reply) {
-        takeInfo(reply);
+        applyInfo(reply);
         if (isSuper() && !superFloor) superFloor = super["now_floor"].toInt();
         takeTestFormations();
       })
@@ -139,19 +139,19 @@ void PetCampaign::battleResult(Done done, const Value& params) {
       .grant([](const Value& reply) { return reply["info"]["super"]["awards"]; }, Show::Nobody)
       .onOk([this, isWin](const Value& reply) {
         if (isSuper()) lastSuperMaxFloor = max_floor;
-        if (isWin) takeWin(reply);
+        if (isWin) applyWin(reply);
       })
       .then(done);
 }
 
-void PetCampaign::takeWin(const Value& reply) {
+void PetCampaign::applyWin(const Value& reply) {
   toInnerArr({{"now_floor", reply["now_floor"]}, {"max_floor", reply["max_floor"]}}, state);
   if (reply.has("info")) {
-    takeInfo(reply["info"]);
+    applyInfo(reply["info"]);
     if (isSuper()) lastSuperMaxFloor = max_floor;
   }
   const Value& record = isSuper() ? super : normal;
-  takeFloor(record["now_floor"], state);
+  applyFloor(record["now_floor"], state);
   max_floor = record["max_floor"].toInt() + 1;
 }
 
@@ -159,7 +159,7 @@ void PetCampaign::restart(Done done) {
   ask(mid::PET_CAMPAIGN_RESTART)
       .onOk([this](const Value& reply) {
         toInnerArr(reply, FloorType::NORMAL);
-        takeNormal(normal);
+        applyNormal(normal);
         last_now_floor = now_floor = real_now_floor;
       })
       .then(done);
@@ -207,7 +207,7 @@ void PetCampaign::finishSweep(Done done, const Value& params) {
       .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
         toInnerArr(reply, FloorType::NORMAL);
-        if (!isSuper()) takeNormal(normal);
+        if (!isSuper()) applyNormal(normal);
         clearRed();
       })
       .then(done);
@@ -228,7 +228,7 @@ void PetCampaign::sweepSuper(const Value& params, Done done) {
       .spend(tables::misc->skyCitySuperPaper, 1)
       .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
-        take(superSweepInfo, reply["sweep_info"]);
+        update(superSweepInfo, reply["sweep_info"]);
         super.set("sweep_info", superSweepInfo);
       })
       .then(done);
@@ -237,8 +237,8 @@ void PetCampaign::sweepSuper(const Value& params, Done done) {
 void PetCampaign::buySuper(const Value& params, Done done) {
   ask(mid::PET_CAMPAIGN_BUY_SUPER, params)
       .onOk([this](const Value& reply) {
-        take(superSweepInfo, reply["sweep_info"]);
-        take(superBuyInfo, reply["buy_info"]);
+        update(superSweepInfo, reply["sweep_info"]);
+        update(superBuyInfo, reply["buy_info"]);
         super.set("sweep_info", superSweepInfo).set("buy_info", superBuyInfo);
       })
       .then(done);

@@ -52,10 +52,10 @@ class PetCampaign : public BaseModel {
   std::map<int, TestFormation> testFormation;  // by super floor
 
  private:
-  void takeInfo(const Value& info);
-  void takeFloor(const Value& reached, int floorType);
-  void takeNormal(const Value& record);
-  void takeWin(const Value& reply);
+  void applyInfo(const Value& info);
+  void applyFloor(const Value& reached, int floorType);
+  void applyNormal(const Value& record);
+  void applyWin(const Value& reply);
   void takeTestFormations();
   void checkSweep();
   void clearRed();

@@ -104,13 +104,13 @@ int64_t Treasure::secondsToFirstReturn() const {
 
 // -- Teams
 
-void Treasure::takeTeams(const Value& info) {
+void Treasure::applyTeams(const Value& info) {
   teams.clear();
   for (const Value& team : info["teams_info"]) teams[team["team_id"].toInt()] = team;
 }
 
 void Treasure::onLoadTreasureInfo(const Value& info) {
-  takeTeams(info);
+  applyTeams(info);
   checkRed();
 }
 
@@ -118,15 +118,15 @@ void Treasure::loadTreasureInfo(Done done) {
   if (!isFuncOpen(FunctionID::ID_TREASURE)) return done(error::ERROR);
   ask(mid::TREASURE_LOAD_INFO)
       .onOk([this](const Value& reply) {
-        takeTeams(reply);
+        applyTeams(reply);
         if (!std::exchange(wasLoaded_, true)) {
           for (const auto& [id, team] : teams) savedMemoryTeams(id, team["partners"].items());
         }
         if (const Value& points = reply["sp_info"]) {
-          model<TreasurePoints>().takePoints(points);
+          model<TreasurePoints>().applyPoints(points);
         }
-        take(matchInfo, reply["match_info"]);
-        take(matchTimes, reply["match_times"]);
+        update(matchInfo, reply["match_info"]);
+        update(matchTimes, reply["match_times"]);
       })
       .then(done);
 }
@@ -169,13 +169,13 @@ void Treasure::onFinishOneTeam(const Value& reply) {
 
 void Treasure::loadSP(Done done) {
   ask(mid::TREASURE_LOAD_SP_INFO)
-      .onOk([](const Value& reply) { model<TreasurePoints>().takePoints(reply); })
+      .onOk([](const Value& reply) { model<TreasurePoints>().applyPoints(reply); })
       .then(done);
 }
 
 void Treasure::buySP(Done done) {
   ask(mid::TREASURE_BUY_SP)
-      .onOk([](const Value& reply) { model<TreasurePoints>().takePoints(reply); })
+      .onOk([](const Value& reply) { model<TreasurePoints>().applyPoints(reply); })
       .then(done);
 }
 
@@ -186,8 +186,8 @@ void Treasure::getTreasureDiary(Done done) { ask(mid::TREASURE_LOG).then(done); 
 void Treasure::findMatch(Done done) {
   ask(mid::TREASURE_LOAD_MATCH_INFO)
       .onOk([this](const Value& reply) {
-        take(matchInfo, reply["match_info"]);
-        take(matchTimes, reply["match_times"]);
+        update(matchInfo, reply["match_info"]);
+        update(matchTimes, reply["match_times"]);
       })
       .then(done);
 }
@@ -209,7 +209,7 @@ void Treasure::reportFight(const Value& result, Done done) {
 }
 
 void Treasure::onSaveBattleResult(const Value& reply) {
-  take(model<TreasurePoints>().treasureSP, reply["sp"]);
+  update(model<TreasurePoints>().treasureSP, reply["sp"]);
   currentAwards = Value::list();
   if (!reply.has("award")) return;
   for (const auto& [key, find] : findsIn(reply["award"], reply["crystal_award"])) {

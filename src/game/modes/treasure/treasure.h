@@ -49,7 +49,7 @@ class Treasure : public BaseModel {
   bool isDisabelAll = false;
 
  private:
-  void takeTeams(const Value& info);
+  void applyTeams(const Value& info);
   void storeTeam(const Value& team);
   void onFinishOneTeam(const Value& reply);
   void onSaveBattleResult(const Value& reply);

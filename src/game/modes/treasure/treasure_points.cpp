@@ -7,10 +7,10 @@ namespace vyn {
 
 MODEL(TreasurePoints)
 
-void TreasurePoints::takePoints(const Value& reply) {
+void TreasurePoints::applyPoints(const Value& reply) {
   treasureSP = reply["sp"].integer();
   lastTreasureSP = reply["sp_last_refresh_time"].integer();
-  take(buyTreasureSPTimes, reply["refresh_sp_times"]);
+  update(buyTreasureSPTimes, reply["refresh_sp_times"]);
 }
 
 CoolTime TreasurePoints::getNextTreasureSPCoolTime() {

@@ -8,7 +8,7 @@ namespace vyn {
 // The points with which the player searches for treasure. They come back with time.
 class TreasurePoints : public BaseModel {
  public:
-  void takePoints(const Value& reply);
+  void applyPoints(const Value& reply);
 
   // Brings the points up to date first.
   CoolTime getNextTreasureSPCoolTime();

@@ -34,10 +34,10 @@ bool requireSearchPoints(int needed) {
 
 // Heroes who dig side by side, or stand beside what they have found.
 void showDiggers(Node& ground, const std::vector<Ref<Hero>>& heroes, bool areDone) {
-  constexpr size_t most = 3;
+  constexpr size_t max = 3;
   constexpr float size = 0.42f;
   const float step = areDone ? 58 : 46;
-  const size_t count = std::min(heroes.size(), most);
+  const size_t count = std::min(heroes.size(), max);
   for (size_t i = 0; i < count; ++i) {
     const Ref<HeroAnimation> figure = getHeroModel(*heroes[i]);
     figure->setScale(size);
@@ -135,7 +135,7 @@ class TreasureWindow : public BaseWindow {
     const bool isSearched = id != 0 && !isBack;
     spot.setTexts({{"name", places_.name(place)},
                    {"cost", places_.baseIce(place)},
-                   {"most", format("1-%d", places_.maxMember(place))},
+                   {"max", format("1-%d", places_.maxMember(place))},
                    {"terms", !isOpen  ? tr("TREASURE_OPENS", level)
                              : isBack ? tr("TREASURE_BACK")
                                       : tr("TREASURE_TERMS", places_.baseTime(place) / 3600,

@@ -18,16 +18,16 @@ static const OnPush worldBossAtLogin{Push::LoginPart, mid::WORLD_BOSS, [](const 
                                        model<WorldBoss>().onWorldBoss_(part);
                                      }};
 
-void ScoreBoss::takeState(const Value& reply) {
+void ScoreBoss::applyState(const Value& reply) {
   const Value& boss = reply["boss_info"];
-  take(total_damage, reply["total_hurt"]);
-  take(total_rank, reply["total_rank"]);
-  take(challenge_times, reply["challenge_times"]);
-  take(buyBossTimes, reply["buy_times"]);
-  take(can_sweep, reply["can_sweep"]);
-  take(top_info, reply["top_info"]);
-  take(boss_brave, boss["boss_brave"]);
-  take(boss_id, boss.has("current_boss") ? boss["current_boss"] : boss["boss_id"]);
+  update(total_damage, reply["total_hurt"]);
+  update(total_rank, reply["total_rank"]);
+  update(challenge_times, reply["challenge_times"]);
+  update(buyBossTimes, reply["buy_times"]);
+  update(can_sweep, reply["can_sweep"]);
+  update(top_info, reply["top_info"]);
+  update(boss_brave, boss["boss_brave"]);
+  update(boss_id, boss.has("current_boss") ? boss["current_boss"] : boss["boss_id"]);
   model_id = table().modelID(boss_id);
   monster_id = table().monsterID(boss_id);
 }
@@ -35,15 +35,15 @@ void ScoreBoss::takeState(const Value& reply) {
 void ScoreBoss::load(Done done, bool showLoading) {
   ask(kind.loadMid, addressed())
       .quiet(!showLoading)
-      .onOk([this](const Value& reply) { takeState(reply); })
+      .onOk([this](const Value& reply) { applyState(reply); })
       .then(done);
 }
 
 void ScoreBoss::buyTimes(Done done) {
   ask(kind.buyMid, addressed())
       .onOk([this](const Value& reply) {
-        take(challenge_times, reply["challenge_times"]);
-        take(buyBossTimes, reply["buy_times"]);
+        update(challenge_times, reply["challenge_times"]);
+        update(buyBossTimes, reply["buy_times"]);
       })
       .then(done);
 }
@@ -55,9 +55,9 @@ void ScoreBoss::doSweep(Value params, Done done) {
       .onOk([this](const Value& reply) {
         const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
         --challenge_times;
-        take(total_rank, reply["total_rank"]);
-        take(total_damage, result["total_hurt"]);
-        take(the_damage, result["damage"]);
+        update(total_rank, reply["total_rank"]);
+        update(total_damage, result["total_hurt"]);
+        update(the_damage, result["damage"]);
         perpose = result["pre_info"];
       })
       .then(done.onlyOk());
@@ -93,12 +93,12 @@ NianBoss::NianBoss(int campaignType)
 
 const ScoreBossTable& NianBoss::table() const { return *tables::nianBoss; }
 
-void NianBoss::takeState(const Value& reply) {
+void NianBoss::applyState(const Value& reply) {
   constexpr int64_t maxBrave = 1'000'000;
-  ScoreBoss::takeState(reply);
+  ScoreBoss::applyState(reply);
   boss_brave = std::min(boss_brave, maxBrave);
-  take(fireNum, reply["boss_info"]["fire_num"]);
-  take(period, reply["boss_info"]["period"]);
+  update(fireNum, reply["boss_info"]["fire_num"]);
+  update(period, reply["boss_info"]["period"]);
 }
 
 void NianBoss::getThiefRank(Done done) { ask(mid::THIEF_BOSS_RANK).then(done.onlyOk()); }

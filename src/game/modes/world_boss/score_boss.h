@@ -32,7 +32,7 @@ class ScoreBoss : public BaseModel {
   Value perpose;
 
  protected:
-  virtual void takeState(const Value& reply);
+  virtual void applyState(const Value& reply);
   virtual Value addressed(Value params = Value::record()) const { return params; }
 };
 
@@ -41,7 +41,7 @@ class WorldBoss : public ScoreBoss {
  public:
   WorldBoss();
   void loadWorldBoss(Done done, bool showLoading = true) { load(done, showLoading); }
-  void onWorldBoss_(const Value& reply) { takeState(reply); }
+  void onWorldBoss_(const Value& reply) { applyState(reply); }
   void buyTimes(Done done) override;
   void getRanks(Done done);  // gets the best players; runs only on success
   const ScoreBossTable& table() const override;
@@ -59,7 +59,7 @@ class NianBoss : public ScoreBoss {
 
  protected:
   explicit NianBoss(int campaignType);
-  void takeState(const Value& reply) override;
+  void applyState(const Value& reply) override;
 };
 
 // It shares the nian's requests, and says in them who is meant.

@@ -9,12 +9,12 @@ MODEL(Auction)
 
 AuctionLot AuctionLot::from(const Value& record) {
   AuctionLot lot;
-  take(lot.item_id, record["item_id"]);
-  take(lot.now_price, record["now_price"]);
-  take(lot.now_buyer, record["now_buyer"]);
-  take(lot.buyer_info, record["buyer_info"]);
-  take(lot.currency_type, record["currency_type"]);
-  take(lot.is_done, record["is_done"]);
+  update(lot.item_id, record["item_id"]);
+  update(lot.now_price, record["now_price"]);
+  update(lot.now_buyer, record["now_buyer"]);
+  update(lot.buyer_info, record["buyer_info"]);
+  update(lot.currency_type, record["currency_type"]);
+  update(lot.is_done, record["is_done"]);
   return lot;
 }
 
@@ -26,7 +26,7 @@ Value AuctionLot::toParams() const {
 void Auction::getAuctionInfoByType(const Value& params, Done done) {
   ask(mid::GET_AUCTION_INFO_BY_TYPE, params)
       .onOk([this, params](const Value& reply) {
-        take(model, params["auction_type"]);
+        update(model, params["auction_type"]);
         auctionList.clear();
         for (const Value& lot : reply["auction_list"]) auctionList.push_back(AuctionLot::from(lot));
       })

@@ -166,9 +166,9 @@ class AuctionBiddingWindow : public BaseWindow {
   }
 
   void takeTypedPrice() {
-    constexpr double most = 1e14;
+    constexpr double max = 1e14;
     const double typed = Value(node<EditBox>("my_price")->text()).number();
-    setPrice(static_cast<int64_t>(std::floor(std::clamp(typed, 0.0, most))));
+    setPrice(static_cast<int64_t>(std::floor(std::clamp(typed, 0.0, max))));
   }
 
   void offer() {

@@ -26,7 +26,7 @@ class BattlePassBuyPointWindow : public BaseWindow {
       onTap("btn_buy_" + std::to_string(offer), [this, offer] { buy(offer); });
     }
     quantity_.nodes = {.minus = "btn_sub", .plus = "btn_add", .count = "txt_num"};
-    quantity_.attach(*this, {.most = season_.pack - 1}, [this](int) { show(Single); });
+    quantity_.attach(*this, {.max = season_.pack - 1}, [this](int) { show(Single); });
   }
 
   void showState() override { updateShopItem(); }

@@ -147,12 +147,12 @@ class BuyTiLiWindow : public BaseWindow {
   void take(Bottles& bottles) {
     if (bottles.isEnough) return;
     const int64_t energy = selfPlayer().getEnergy();
-    const int most = tables::misc->energyMaxLimit;
-    const bool isFull = isEnergy_ && energy >= most;
+    const int max = tables::misc->energyMaxLimit;
+    const bool isFull = isEnergy_ && energy >= max;
     if (isFull) toast(tr("TILI_LIMIT_INFO"));
     const int64_t coming = bottles.taken * tables::item->energy(bottles.item);
     bottles.isEnough =
-        isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > most);
+        isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > max);
     if (bottles.isEnough) return drink(bottles);
     ++bottles.taken;
     bottles.showCount();

@@ -24,7 +24,7 @@ MODEL(AddEnergy)
 void AddEnergy::onRegister() {
   console("on registering AddEnergy");
   registerEvent(event::ADD_SPIRIT_ENERGY, [](const Event& event) {
-    take(selfPlayer().buySpiritEnergyTimes, event.params()["buy_spirit_energy_times"]);
+    update(selfPlayer().buySpiritEnergyTimes, event.params()["buy_spirit_energy_times"]);
   });
 }
 
@@ -32,7 +32,7 @@ void AddEnergy::addEnergy(Done done) {
   ask(mid::ADD_ENERGY)
       .noRetryPrompt()
       .onOk([](const Value& reply) {
-        take(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]);
+        update(selfPlayer().buyEnergyTimes, reply["buy_energy_times"]);
         model<GiftPush>().checkGiftByConditionIndex(GiftCondition::ENERGY_BOUGHT);
       })
       .then(done);

@@ -31,9 +31,9 @@ static const Registered<DailyPopup> waitingOffers{{DailyPopup::GiftPush, [](cons
                                                      next();
                                                    }}};
 
-GiftPush::GiftPush() { takeLogin(); }
+GiftPush::GiftPush() { applyLogin(); }
 
-void GiftPush::takeLogin() {
+void GiftPush::applyLogin() {
   const Value& details = model<ActivityList>().details(Activities::GiftPushNew);
   dealCountInfos(details);
   giftInfos_.clear();
@@ -44,7 +44,7 @@ void GiftPush::takeLogin() {
 void GiftPush::onRegister() {
   // The push about a purchase or a new offer may have been lost.
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
-    takeLogin();
+    applyLogin();
     dispatchEvent(event::MAIN_TOP_ACTIVITIES);
   });
   registerEvent(event::RECHARGE, [this](const Event& event) {

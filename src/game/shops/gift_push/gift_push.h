@@ -84,7 +84,7 @@ class GiftPush : public BaseModel {
   void checkGiftByConditionIndex(int index);
 
  private:
-  void takeLogin();
+  void applyLogin();
   void dealCountInfos(const Value& details);
   void addGift(const Value& offer);
   void checkGift(int chargeID);

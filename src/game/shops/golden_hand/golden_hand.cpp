@@ -29,8 +29,8 @@ MODEL(GoldenHand)
 void GoldenHand::useGoldenHand(Done done) {
   ask(mid::USE_GOLDEN_HAND)
       .onOk([this](const Value& reply) {
-        takeResult(reply);
-        take(selfPlayer().buyManaTimes, reply["buy_mana_times"]);
+        applyResult(reply);
+        update(selfPlayer().buyManaTimes, reply["buy_mana_times"]);
         buyManaTimes = selfPlayer().buyManaTimes;
       })
       .then(done);
@@ -39,16 +39,16 @@ void GoldenHand::useGoldenHand(Done done) {
 void GoldenHand::useTenfoldGoldenHand(Done done) {
   ask(mid::DAILY_CONSUNME, {{"consume_id", DailyConsumeType::Gold}})
       .onOk([this](const Value& reply) {
-        takeResult(reply);
+        applyResult(reply);
         ++tenfoldTimes;
       })
       .then(done);
 }
 
-void GoldenHand::takeResult(const Value& reply) {
-  take(coinNum, reply["mana"]);
-  take(diamond, reply["cost"]);
-  take(crit, reply["crit"]);
+void GoldenHand::applyResult(const Value& reply) {
+  update(coinNum, reply["mana"]);
+  update(diamond, reply["cost"]);
+  update(crit, reply["crit"]);
 }
 
 void GoldenHand::checkTenfoldUseTimes(Done done) {

@@ -39,7 +39,7 @@ class GoldenHand : public BaseModel {
   static int64_t minGold(int64_t playerLevel, int use);
 
  private:
-  void takeResult(const Value& reply);
+  void applyResult(const Value& reply);
 };
 
 }  // namespace vyn

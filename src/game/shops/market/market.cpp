@@ -51,7 +51,7 @@ void Market::onMarketBuy_(const Value& reply) {
   Entry& entry = kinds_[table.kind(id)][id];
   ++entry.num;
   entry.created_time = serverTime().getServerTime();
-  take(entry.expire_time, reply["expire_time"]);
+  update(entry.expire_time, reply["expire_time"]);
   expireBy(entry.expire_time);
   selfPlayer().getBackpack().showSummonGuide(table.item(id));
   changed();

@@ -136,7 +136,7 @@ class MarketPlaceWindow : public ShopWindow {
                            {"itemNum", table.num(id)},
                            {"sellPrice", table.price(id)},
                            {"sellType", table.money(id)},
-                           {"most", 1},
+                           {"max", 1},
                            {"buy", buy}};
         wares.push_back(
             {.goods = {table.item(id), table.num(id)},

@@ -17,7 +17,7 @@ class ExclusiveBuyResultWindow : public BaseWindow {
       rays->play({}, true);
     }
     std::vector<Reward> items = rewardsOf(params["items"]);
-    items.resize(std::min(items.size(), mostItems));
+    items.resize(std::min(items.size(), maxItems));
     const auto count = static_cast<float>(items.size());
     const float step = std::min(200.f, room.width / std::max(count, 1.f));
     for (const Reward& item : items) {
@@ -29,7 +29,7 @@ class ExclusiveBuyResultWindow : public BaseWindow {
   void didOpen(const Value&) override { reveal(0); }
 
  private:
-  static constexpr size_t mostItems = 6;
+  static constexpr size_t maxItems = 6;
 
   static std::string effectPath(const std::string& name) {
     return "skeletons/ui_effect/" + name + "/" + name;

@@ -288,8 +288,8 @@ void Shop::onShopBuy_(const Value& reply) {
   const int shopType = reply["shop_type"].toInt();
   for (ShopItemRecord& goods : items_[shopType]) {
     if (goods.index != reply["index"].toInt()) continue;
-    take(goods.buy_times, reply["buy_times"]);
-    take(goods.isbuy, reply["isbuy"]);
+    update(goods.buy_times, reply["buy_times"]);
+    update(goods.isbuy, reply["isbuy"]);
     selfPlayer().getBackpack().showSummonGuide(goods.item_id);
   }
   dispatchEvent(event::BUY_SHOP, {{"params", reply}});

@@ -17,8 +17,8 @@ namespace vyn {
 WINDOW(ShopDetailWindow)
 
 static int64_t purchasesLeft(const Value& params) {
-  if (const Value& most = params["most"]; !most.isNothing())
-    return most.isNumber() ? most.integer() : most().integer();
+  if (const Value& max = params["max"]; !max.isNothing())
+    return max.isNumber() ? max.integer() : max().integer();
   const int shopType = params["shopType"].toInt(), index = params["index"].toInt();
   const ShopItemRecord* goods = model<Shop>().item(shopType, index);
   if (!goods || goods->isbuy == 1) return 0;
@@ -42,7 +42,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
   const int64_t price = params["sellPrice"].integer();
   const ShopMoney money{params["sellType"].toInt(), params["stoneID"].toInt()};
   // One can always be chosen: whoever can't pay for it learns what is missing.
-  auto most = [=] {
+  auto max = [=] {
     const int64_t left = purchasesLeft(params);
     return price > 0 ? std::min(left, std::max<int64_t>(money.held() / price, 1)) : left;
   };
@@ -54,7 +54,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
   };
   askHowMany({.item = item,
               .each = params["itemNum"].integer(),
-              .most = most,
+              .max = max,
               .price = price,
               .money = money.icon(),
               .note = paidWith,

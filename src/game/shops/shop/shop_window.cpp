@@ -217,7 +217,7 @@ ShopWindow::Ware ShopWindow::parcel() {
                      {"desc", tr("SHOP_PARCEL_DESC", tables::hero->name(hot.hot_hero))},
                      {"sellPrice", hot.cost_stone},
                      {"sellType", starCoins},
-                     {"most", left},
+                     {"max", left},
                      {"buy", buy}};
   return {.goods = {.id = tables::hero->stoneID(hot.hot_hero),
                     .picture = "images/icon/item/gift_3.png"},

@@ -14,7 +14,7 @@ class FriendSureExchangeWindow : public CountWindow {
     itemID_ = params["itemID"].toInt();
     askHowMany({.title = tr("SELECT_BUY_NUM_TEXT"),
                 .item = itemID_,
-                .most = [this] { return canBuyNum(); },
+                .max = [this] { return canBuyNum(); },
                 .price = tables::friendShopItem->price(id_),
                 .money = "friendship_coin",
                 .okCaption = tr("EXCHANGE")},
@@ -23,8 +23,8 @@ class FriendSureExchangeWindow : public CountWindow {
 
   int64_t canBuyNum() const {
     const int price = tables::friendShopItem->price(id_);
-    const int64_t most = tables::misc->friendBuyLimit;
-    return price > 0 ? std::min(most, selfPlayer().friendshipCoin / price) : most;
+    const int64_t max = tables::misc->friendBuyLimit;
+    return price > 0 ? std::min(max, selfPlayer().friendshipCoin / price) : max;
   }
 
   void exchange(int count, const Done& done) const {

@@ -140,9 +140,9 @@ class FindTeachWindow : public PlayerSearchWindow {
   }
   void search(const std::string& text) override {
     if (!Value(text).maybeNumber()) {
-      const int least = tables::misc->playerNameMinLength, most = tables::misc->playerNameMaxLength;
-      if (utf8len(text) > most) return toast(tr("NAME_LEN_MAX", most));
-      if (utf8len(text) < least) return toast(tr("NAME_LEN_LEAST", least));
+      const int min = tables::misc->playerNameMinLength, max = tables::misc->playerNameMaxLength;
+      if (utf8len(text) > max) return toast(tr("NAME_LEN_MAX", max));
+      if (utf8len(text) < min) return toast(tr("NAME_LEN_LEAST", min));
     }
     social_.getFindingList({{"filter_str", text}, {"relation_type", relation_}},
                            ifOk([this](const Value& reply) {

@@ -24,10 +24,10 @@ const Registered<MentorRatio> teachersHelp{{[] {
 SocialSystem::ClassSide readClassSide(const Value& info, size_t place) {
   SocialSystem::ClassSide side;
   if (!info.has("accept_time")) return side;
-  take(side.acceptTime, info["accept_time"][place]);
-  take(side.brokeTime, info["broke_time"][place]);
-  take(side.applyTimes, info["daily_apply_times"][place]);
-  take(side.intimacyAdd, info["daily_intimacy_add"][place]);
+  update(side.acceptTime, info["accept_time"][place]);
+  update(side.brokeTime, info["broke_time"][place]);
+  update(side.applyTimes, info["daily_apply_times"][place]);
+  update(side.intimacyAdd, info["daily_intimacy_add"][place]);
   if (const Value& intimacy = info["intimacies"][place]; !intimacy.isNothing())
     side.intimacy = intimacy.integer();
   side.idInfo = info["relations"][place];
@@ -96,8 +96,8 @@ void SocialSystem::getStartTeacherInfo(const Value& info) {
 
 void SocialSystem::freshClassInfo(const Value& info) {
   if (info.has("base_info")) freshBaseInfo(info["base_info"]);
-  take(classApplyList, info["apply_list"]);
-  take(classMissionList, info["mission_list"]);
+  update(classApplyList, info["apply_list"]);
+  update(classMissionList, info["mission_list"]);
 }
 
 void SocialSystem::freshBaseInfo(const Value& baseInfo) {

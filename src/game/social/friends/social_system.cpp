@@ -67,7 +67,7 @@ void SocialSystem::onRegister() {
 void SocialSystem::loadFriends(Done done) {
   ask(mid::LOAD_FRIENDS)
       .onOk([this, before = listChanges_](const Value& reply) {
-        if (!socialSystemInfo || before == listChanges_) return takeFriends(reply);
+        if (!socialSystemInfo || before == listChanges_) return applyFriends(reply);
         // The lists have changed since this was asked for, so it may be outdated.
         storeOfflineMessages(reply["offline_msg_list"]);
         loadFriends();
@@ -75,7 +75,7 @@ void SocialSystem::loadFriends(Done done) {
       .thenOrQuietly(done);
 }
 
-void SocialSystem::takeFriends(const Value& reply) {
+void SocialSystem::applyFriends(const Value& reply) {
   socialSystemInfo = reply;
   blacklist = reply["blacklist"].items();
   friendlist = reply["friend_list"].items();
@@ -247,7 +247,7 @@ void SocialSystem::readNotice(const Value& params, Done done) {
       .grant("awards")
       .onOk([this](const Value& reply) {
         noticelist = reply["notice_list"].items();  // gifts that wait for tomorrow
-        take(receiveGiftCount, reply["receive_gift_count"]);
+        update(receiveGiftCount, reply["receive_gift_count"]);
         listsChanged();
       })
       .then(done);

@@ -145,7 +145,7 @@ class SocialSystem : public RoundSeries {
   void onGiftSent(const Value& playerIDs, const Value& reply);
 
  private:
-  void takeFriends(const Value& reply);
+  void applyFriends(const Value& reply);
   void listsChanged();  // by a request or a push
   void settleRequests(int mid, const Value& params, Done done);
   Value* listOfKind(int kind);

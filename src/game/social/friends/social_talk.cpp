@@ -43,12 +43,12 @@ void SocialSystem::sendFriendMessage(int64_t friendID, const std::string& text, 
 
 void SocialSystem::storeReceived(int64_t friendID, const std::vector<FriendMessage>& messages) {
   // Others must not be able to fill the device, also while the player never looks.
-  const auto most = static_cast<size_t>(tables::misc->offlineMessageNumber);
+  const auto max = static_cast<size_t>(tables::misc->offlineMessageNumber);
   const int64_t self = selfPlayer().playerID;
   FriendMessageRecord& record = db::record<FriendMessageRecord>();
-  const auto latest = std::span(messages).last(std::min(messages.size(), most));
+  const auto latest = std::span(messages).last(std::min(messages.size(), max));
   for (const FriendMessage& message : latest) record.addFriendMessage(message);
-  record.deleteRecordsIfOverlimit(self, friendID, static_cast<int>(most));
+  record.deleteRecordsIfOverlimit(self, friendID, static_cast<int>(max));
   db::record<FriendNewMessagesCount>().increaseCount(self, friendID, std::ssize(messages));
   auto& newest = db::record<FriendMessagesNewestTime>();
   const int64_t time = std::ranges::max(messages, {}, &FriendMessage::time).time;

@@ -32,7 +32,7 @@ void InviteFriends::getMissionReward(const Value& params, Done done) {
   const int crystals = tables::inviteMission->diamond(params["table_id"].toInt());
   ask(mid::GET_INVITE_AWARD, params)
       .grant(CRYSTAL_ICON, crystals, Show::AtOnce)
-      .onOk([this](const Value& reply) { takeMissions(reply["new_infos"]); })
+      .onOk([this](const Value& reply) { applyMissions(reply["new_infos"]); })
       .then(done);
 }
 
@@ -40,10 +40,10 @@ void InviteFriends::onLoadInviteInfos_(const Value& reply) {
   inviteCode = reply["invite_code"].text();
   invitorId = reply["invitor_id"].integer();
   invitorName = reply["invitor_name"].text();
-  takeMissions(reply);
+  applyMissions(reply);
 }
 
-void InviteFriends::takeMissions(const Value& infos) {
+void InviteFriends::applyMissions(const Value& infos) {
   inviteMissions = infos["missions"].items();
   inviteFriends = infos["invite_players"].items();
   model<BottomMarks>().setInvite(isInviteRedMarkShow());

@@ -33,7 +33,7 @@ class InviteFriends : public BaseModel {
   void setInvitorName(std::string name) { invitorName = std::move(name); }
 
  private:
-  void takeMissions(const Value& infos);
+  void applyMissions(const Value& infos);
 
   Value inviteMissions = Value::list(), inviteFriends = Value::list();
   std::string inviteCode, invitorName;

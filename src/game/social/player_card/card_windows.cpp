@@ -249,11 +249,11 @@ class PersonDisplayWindow : public Preloaded<> {
     choose(options, maxShowTypes, &PersonDisplay::modifyShowTypes);
   }
 
-  void choose(const Value& options, int most, void (PersonDisplay::*modify)(const Value&, Done)) {
+  void choose(const Value& options, int max, void (PersonDisplay::*modify)(const Value&, Done)) {
     auto chosen = [this, modify](const Value& ids) {
       (card_.*modify)(ids, ifOk([this] { showMainPage(); }));
     };
-    openWindow("person_choice", {{"options", options}, {"most", most}, {"callback", chosen}});
+    openWindow("person_choice", {{"options", options}, {"max", max}, {"callback", chosen}});
   }
 
   // -- Arenas
@@ -354,12 +354,12 @@ class PersonPraiseWindow : public BaseWindow {
 };
 WINDOW(PersonPraiseWindow)
 
-// The window "person_choice": up to `most` of the `options` {id, text, on} are ticked, and
+// The window "person_choice": up to `max` of the `options` {id, text, on} are ticked, and
 // `callback` gets their ids.
 class PersonChoiceWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    most_ = params["most"].toInt();
-    setTexts({{"title", tr("PERSON_CHOOSE", most_)}});
+    max_ = params["max"].toInt();
+    setTexts({{"title", tr("PERSON_CHOOSE", max_)}});
     for (const Value& option : params["options"]) {
       if (option["on"]) chosen_.push_back(option["id"]);
     }
@@ -370,9 +370,9 @@ class PersonChoiceWindow : public BaseWindow {
       tick.onChange([this, &tick, id = option["id"]](bool isOn) {
         std::erase(chosen_, id);
         if (!isOn) return;
-        if (std::ssize(chosen_) < most_) return chosen_.push_back(id);
+        if (std::ssize(chosen_) < max_) return chosen_.push_back(id);
         tick.setOn(false);
-        toast(tr("PERSON_CHOOSE", most_));
+        toast(tr("PERSON_CHOOSE", max_));
       });
     });
     onTap("ok", [this, callback = params["callback"]] {
@@ -381,7 +381,7 @@ class PersonChoiceWindow : public BaseWindow {
     });
   }
 
-  int most_ = 0;
+  int max_ = 0;
   Value::List chosen_;
 };
 WINDOW(PersonChoiceWindow)

@@ -105,7 +105,7 @@ void PersonDisplay::updateMainPage(const Value& reply) {
 void PersonDisplay::updateSpacePage(const Value& reply) {
   if (!reply["best_comments"].empty()) card_.bestComments = reply["best_comments"].items();
   if (!reply["comment_list"].empty()) card_.commenList = reply["comment_list"].items();
-  take(card_.commentNum, reply["comment_num"]);
+  update(card_.commentNum, reply["comment_num"]);
 }
 
 void PersonDisplay::setRegion(int64_t playerID) { region = getPlayerRegion(playerID); }
@@ -273,7 +273,7 @@ void PersonDisplay::getPraiseList(bool resets, Done done) {
   ask(mid::GET_PRAISE_LIST, request)
       .onOk([this](const Value& reply) {
         for (const Value& praise : reply["praise_list"]) praiseList_.add(praise);
-        take(praiseTotalum_, reply["total_num"]);
+        update(praiseTotalum_, reply["total_num"]);
       })
       .then(done.onlyOk());
 }

@@ -253,7 +253,7 @@ AttrValues breach(const Hero& hero) {
   const int stage = hero.getEvoStage();
   for (int type : table.attrs(stage)) {
     int points = 0;
-    take(points, hero.getEvoAttrPoints()[std::to_string(type)]);
+    update(points, hero.getEvoAttrPoints()[std::to_string(type)]);
     values.set(type, table.getCumAttrByType(stage, points, type).reached);
   }
   return values;
@@ -268,11 +268,11 @@ AttrValues spirits(const Hero& hero) {
     const Value& item = hero.getSpiritItem(slot);
     const int row = tables::spiritEquip->modelId(item["table_id"].integer());
     int option = 0;
-    take(option, item["main"]);
+    update(option, item["main"]);
     values.add(table.main(row, option), item["main_attr_value"].number());
     const Value &subs = item["sub"], &amounts = item["sub_attr_value"];
     for (size_t i = 0; i < subs.items().size(); ++i) {
-      take(option, subs[i]);
+      update(option, subs[i]);
       values.add(table.sub(row, option), amounts[i].number());
     }
   }

@@ -13,7 +13,7 @@ const OnPush bagAtLogin{Push::LoginPart, mid::LOAD_BACKPACK,
 
 int itemOf(const Value& amount) { return amount["item_id"].toInt(); }
 
-auto takeBreach(const Value& params) {
+auto applyBreach(const Value& params) {
   return [heroID = params["partner_id"].integer()](const Value& reply) {
     if (Ref<Hero> hero = selfPlayer().getHero(heroID)) hero->setEvoInfo(reply["evo_info"]);
   };
@@ -96,12 +96,12 @@ void OwnItems::openActItem(const Value& params, Done done) {
 void OwnItems::breachStoneAdd(const Value& params, Done done) {
   Ask(player_, mid::BREACH_STONE_ADD, params)
       .spend(params["cost_item"].toInt(), params["add_num"].integer())
-      .onOk(takeBreach(params))
+      .onOk(applyBreach(params))
       .then(done);
 }
 
 void OwnItems::breachStoneEvolve(const Value& params, Done done) {
-  Ask(player_, mid::BREACH_STONE_EVOLVE, params).onOk(takeBreach(params)).then(done);
+  Ask(player_, mid::BREACH_STONE_EVOLVE, params).onOk(applyBreach(params)).then(done);
 }
 
 void OwnItems::sellRunes(const std::vector<int>& runeIDs, Done done) {

@@ -17,8 +17,8 @@ void readRuneAttr(std::optional<RuneAttr>& attr, const Value& record, const std:
   const Value &id = record[field + "_id"], &value = record[field + "_value"];
   if (id.isNothing() && value.isNothing()) return;
   if (!attr) attr.emplace();
-  take(attr->id, id);
-  take(attr->value, value);
+  update(attr->id, id);
+  update(attr->value, value);
 }
 
 void writeRuneAttr(const std::optional<RuneAttr>& attr, Value& record, const std::string& field) {
@@ -42,12 +42,12 @@ void RuneAttr::outputToLabel(Label& name, Label* valueLabel) const {
 // -- One rune
 
 void Rune::populate(const Value& record) {
-  take(runeID_, record["rune_id"]);
-  take(tableID_, record["table_id"]);
-  take(star_, record["star"]);
-  take(level_, record["power_lev"]);
-  take(rarity_, record["rarity"]);
-  take(mainAttr_, record["attr_main_id"]);
+  update(runeID_, record["rune_id"]);
+  update(tableID_, record["table_id"]);
+  update(star_, record["star"]);
+  update(level_, record["power_lev"]);
+  update(rarity_, record["rarity"]);
+  update(mainAttr_, record["attr_main_id"]);
   readRuneAttr(extra_, record, "attr_extra");
   for (size_t i = 0; i < bonuses_.size(); ++i) readRuneAttr(bonuses_[i], record, bonusField(i));
 }

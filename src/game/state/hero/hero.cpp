@@ -118,7 +118,7 @@ void Hero::populate(const Value& record) {
   if (hasSuperRules_) {
     color_ = 1;
     partnerType = 0;
-    take(partnerType, record["partner_type"]);
+    update(partnerType, record["partner_type"]);
   } else {
     readRecord(Fields::album, *this, record);
     readDynamicCards(record);
@@ -127,7 +127,7 @@ void Hero::populate(const Value& record) {
   exp_ = record["exp"].integer(totalExp(level_));
   force_ = Value(std::ceil(record["force"].number())).integer();
   evoStage = 1;
-  if (record["evo_stage"].maybeNumber()) take(evoStage, record["evo_stage"]);
+  if (record["evo_stage"].maybeNumber()) update(evoStage, record["evo_stage"]);
   if (record.has("album_attr")) ownersAlbum = albumOfRecord(record["album_attr"]);
 
   apartSkinIds(record["skin_ids"]);
@@ -246,15 +246,15 @@ void Hero::populateWithTableID(int tableID, const Value& params) {
   heroID_ = params["partner_id"].integer(nobody);
   playerID_ = 0;
   isCollected_ = false;
-  take(star_, params["star"]);
+  update(star_, params["star"]);
   level_ = table.level(tableID);
-  take(level_, params["level"]);
+  update(level_, params["level"]);
   if (!hasSuperRules_) {
     color_ = table.color(tableID);
-    take(color_, params["color"]);
+    update(color_, params["color"]);
   }
   equips_ = table.equip(tableID);
-  take(equips_, params["equips"]);
+  update(equips_, params["equips"]);
   fumo_.assign(MAX_ITEM_NUM, 0);
   inscriptItems_.clear();
   for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) {
@@ -267,18 +267,18 @@ void Hero::populateWithTableID(int tableID, const Value& params) {
 void Hero::initUnCollected(int tableID, int64_t heroID, const Value& params) {
   startFromRow(tableID);
   heroID_ = heroID;
-  take(star_, params["star"]);
+  update(star_, params["star"]);
   level_ = 1;
-  take(level_, params["lev"]);
+  update(level_, params["lev"]);
   if (!hasSuperRules_) {
-    take(color_, params["color"]);
+    update(color_, params["color"]);
     readRecord(Fields::album, *this, {});
     readDynamicCards({});
   }
   isCollected_ = static_cast<bool>(params["isCollected"]);
   exp_ = params["exp"].integer();
   region_arena_times = 0;
-  take(region_arena_times, params["region_arena_times"]);
+  update(region_arena_times, params["region_arena_times"]);
   readSkills(params["skills"]);
   equips_ = firstOf(params["equip"], MAX_ITEM_NUM);
   fumo_ = firstOf(params["fumos"], MAX_ITEM_NUM);

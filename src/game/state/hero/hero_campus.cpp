@@ -113,11 +113,11 @@ int Hero::getCourseTypeByID(int courseID) { return tables::objectBook->bookType(
 
 void Hero::setHouseInfo(const Value& info) {
   houseId = houseTableId = houseComfort = 0;
-  take(houseId, info["house_id"]);
-  take(houseTableId, info["house_table_id"]);
-  take(houseComfort, info["house_comfort"]);
-  take(houseExpandLev, info["house_expand_lev"]);
-  take(houseEquips, info["house_equips"]);
+  update(houseId, info["house_id"]);
+  update(houseTableId, info["house_table_id"]);
+  update(houseComfort, info["house_comfort"]);
+  update(houseExpandLev, info["house_expand_lev"]);
+  update(houseEquips, info["house_equips"]);
 }
 
 Value Hero::getHouseInfo() const {
@@ -160,8 +160,8 @@ void Hero::updateBookSkill(int skillID, int level) {
 }
 
 void Hero::setEvoInfo(const Value& info) {
-  take(evoAttrPoints, info["evo_attr_points"]);
-  take(evoStage, info["evo_stage"]);
+  update(evoAttrPoints, info["evo_attr_points"]);
+  update(evoStage, info["evo_stage"]);
 }
 
 }  // namespace vyn

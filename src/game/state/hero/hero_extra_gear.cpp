@@ -69,13 +69,13 @@ ElementEquips Hero::getElementEquips() const {
 }
 
 void Hero::applyElementEquips(const Value& reply) {
-  auto takeList = [&](std::vector<int>& list, const char* field) {
+  auto applyList = [&](std::vector<int>& list, const char* field) {
     if (reply.has(field)) list = splitToNumber(reply[field].text(), '|');
   };
-  takeList(elements_.ids, "element_equips");
-  takeList(elements_.levels, "element_levels");
-  takeList(boundElements_.ids, "element_bak_equips");
-  takeList(boundElements_.levels, "element_bak_levels");
+  applyList(elements_.ids, "element_equips");
+  applyList(elements_.levels, "element_levels");
+  applyList(boundElements_.ids, "element_bak_equips");
+  applyList(boundElements_.levels, "element_bak_levels");
   setTotalAttrs({});
 }
 

@@ -89,19 +89,19 @@ void Hero::equipItems(int slot, const Done& done) {
 }
 
 void Hero::oneKeyEquip(const Done& done) {
-  auto takeEquips = [self = Ref<Hero>(this)](const Value& reply) {
+  auto applyEquips = [self = Ref<Hero>(this)](const Value& reply) {
     std::vector<int> equips = self->equips_;
     equips.resize(MAX_ITEM_NUM);
-    for (size_t i = 0; i < equips.size(); ++i) take(equips[i], reply["equips"][i]);
+    for (size_t i = 0; i < equips.size(); ++i) update(equips[i], reply["equips"][i]);
     self->setEquips(std::move(equips));
   };
-  selfPlayer().oneKeyEquip({{"partner_id", heroID_}}, done.after(selfPlayer(), takeEquips));
+  selfPlayer().oneKeyEquip({{"partner_id", heroID_}}, done.after(selfPlayer(), applyEquips));
 }
 
 void Hero::enhanceSuperEquip(Value params, const Done& done) {
   int slot = 0, times = 0;
-  take(slot, params["equip_index"]);
-  take(times, params["enhance_times"]);
+  update(slot, params["equip_index"]);
+  update(times, params["enhance_times"]);
   if (!hasSuperRules_ || nth(equips_, slot) == 0) return done(error::ERROR);
   int64_t copies = 0;
   for (int level = getEquipLevel(slot) + 1; level <= getEquipLevel(slot) + times; ++level) {

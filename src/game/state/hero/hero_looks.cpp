@@ -73,7 +73,7 @@ void Hero::apartSkinIds(const Value& skinIds) {
   timeLimitSkins.clear();
   for (const auto& [id, until] : skinIds.fields()) {
     int skin = 0;
-    take(skin, Value(id));
+    update(skin, Value(id));
     if (until.integer() == neverExpires) {
       skinIds_.push_back(skin);
     } else {

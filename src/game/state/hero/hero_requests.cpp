@@ -12,9 +12,9 @@ namespace {
 
 int64_t heroAskedFor(const Value& params) { return params["partner_id"].integer(); }
 
-void takeSkillPoints(const Value& reply) {
-  take(selfPlayer().skillPoint, reply["skill_point"]);
-  take(selfPlayer().lastSkillPoint, reply["skill_time"]);
+void applySkillPoints(const Value& reply) {
+  update(selfPlayer().skillPoint, reply["skill_point"]);
+  update(selfPlayer().lastSkillPoint, reply["skill_time"]);
 }
 
 }  // namespace
@@ -68,14 +68,14 @@ void OwnHeroes::buySkillPoint(Done done) {
       .onOk([](const Value& reply) {
         int& bought = selfPlayer().buySkillTimes;
         bought = reply["buy_skill_times"].toInt(bought + 1);
-        takeSkillPoints(reply);
+        applySkillPoints(reply);
       })
       .then(done.onlyOk());
 }
 
 void OwnHeroes::setSkillLevel(const Value& params, Done done) {
   if (!params.has("partner_id") || !params.has("skill_index")) return done(error::ERROR);
-  ask(mid::SET_SKILL_LEVEL, params).onOk(takeSkillPoints).then(done);
+  ask(mid::SET_SKILL_LEVEL, params).onOk(applySkillPoints).then(done);
 }
 
 void OwnHeroes::setAllSkillLevel(const Value& params, Done done) {
@@ -84,7 +84,7 @@ void OwnHeroes::setAllSkillLevel(const Value& params, Done done) {
   }
   ask(mid::SET_ALL_SKILL_LEVEL, params)
       .onOk([](const Value& reply) {
-        takeSkillPoints(reply);
+        applySkillPoints(reply);
         runHooks<OnSkillsTrained>(reply);
       })
       .then(done);

@@ -224,7 +224,7 @@ void OwnHeroes::change(const LoadOnce& once, Counts& counts, int id, int64_t amo
   if (counts[id] <= 0) counts.erase(id);
 }
 
-void OwnHeroes::takeFriendRepHeros(const Value& reply) {
+void OwnHeroes::applyFriendRepHeros(const Value& reply) {
   friendRepHeros_.clear();
   for (const Value& record : reply["list"]) {
     auto hero = make<RepHero>();

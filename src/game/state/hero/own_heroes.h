@@ -112,7 +112,7 @@ class OwnHeroes : public Player {
   using Counts = std::map<int, int64_t>;
   LoadOnce loadInto(Counts& counts, int mid);
   static void change(const LoadOnce& once, Counts& counts, int id, int64_t amount);
-  void takeFriendRepHeros(const Value& reply);
+  void applyFriendRepHeros(const Value& reply);
 
   std::set<int64_t> newHeroIDs_;
   Counts scrolls_, heroPieces_, essences_;
@@ -127,7 +127,7 @@ class OwnHeroes : public Player {
   LoadOnce petsOnce_{*this, mid::PETS_GET, [this](const Value& reply) { applyPets(reply); }};
   std::vector<Ref<RepHero>> friendRepHeros_;
   LoadOnce friendRepHerosOnce_{*this, mid::LOAD_FRIEND_REP_HEROS,
-                               [this](const Value& reply) { takeFriendRepHeros(reply); }};
+                               [this](const Value& reply) { applyFriendRepHeros(reply); }};
 };
 
 }  // namespace vyn

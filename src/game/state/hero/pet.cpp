@@ -71,10 +71,10 @@ void Pet::initUnCollected(int tableID, int64_t petID, const Value& params) {
   tableID_ = tableID;
   petID_ = petID;
   star_ = tables::hero->initialStar(tableID);
-  take(star_, params["star"]);
+  update(star_, params["star"]);
   isCollected_ = static_cast<bool>(params["isCollected"]);
   std::vector<int> levels(SKILL_INDEX::Purple, 1);
-  for (size_t i = 0; i < levels.size(); ++i) take(levels[i], params["skills"][i]);
+  for (size_t i = 0; i < levels.size(); ++i) update(levels[i], params["skills"][i]);
   setSkillLevels(levels);
   setSkillLevel(SKILL_INDEX::Awake, 0);
   setEquips(firstOf(params["equip"], equipSlots()));
@@ -121,11 +121,11 @@ void Pet::stoneSummonHero(const Done& done) {
   const bool hasEgg = itemCount(getEgg()) > 0;
   Ask(selfPlayer(), mid::PET_SUMMON, {{"table_id", tableID_}})
       .spend(hasEgg ? getEgg() : getSuiPianID(), hasEgg ? 1 : TotalStarSuipian[star_])
-      .onOk([self = Ref<Pet>(this)](const Value& reply) { self->takeSummoned(reply); })
+      .onOk([self = Ref<Pet>(this)](const Value& reply) { self->applySummoned(reply); })
       .then(done);
 }
 
-void Pet::takeSummoned(const Value& record) {
+void Pet::applySummoned(const Value& record) {
   if (!record.has("table_id")) return;
   populate(record);
   SelfPlayer& player = selfPlayer();
@@ -176,7 +176,7 @@ int64_t Pet::totalExp(int level) const { return tables::petExp->totalExp(level);
 
 static void spendDrink(Ask& ask, const Value& drink) {
   int item = 0;
-  take(item, drink["item_id"]);
+  update(item, drink["item_id"]);
   ask.spend(item, drink["item_num"].integer());
 }
 

@@ -94,7 +94,7 @@ class Pet : public Unit {
 
  private:
   struct Fields;  // of the server's record
-  void takeSummoned(const Value& record);
+  void applySummoned(const Value& record);
 
   int64_t petID_ = nobody, birthday_ = 0;
   int is_born_ = 0, is_show_ = 0;

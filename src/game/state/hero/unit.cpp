@@ -23,7 +23,7 @@ std::string Unit::toString() const { return toJson(toParams()); }
 
 std::vector<int> Unit::firstOf(const Value& list, size_t count) {
   std::vector<int> numbers(count);
-  for (size_t i = 0; i < count; ++i) take(numbers[i], list[i]);
+  for (size_t i = 0; i < count; ++i) update(numbers[i], list[i]);
   return numbers;
 }
 
@@ -182,7 +182,7 @@ int Unit::skillExtra(int slot) const { return SKILL_EXTRA[slot]; }
 void Unit::readSkills(const Value& levels) {
   for (int slot = 1; slot <= skillSlots(); ++slot) {
     int level = 1;
-    take(level, levels[slot - 1]);
+    update(level, levels[slot - 1]);
     setSkillLevel(slot, isSkillOpen(slot) ? level + skillExtra(slot) : 0);
   }
 }

@@ -11,8 +11,8 @@ namespace {
 
 const OnPush higherLevels{Push::Notice, NoticeType::OPEN_LEVEL, [](const Value&) {
                             Ask(selfPlayer(), mid::GET_MAXLEVEL).onOk([](const Value& reply) {
-                              take(selfPlayer().maxTeamLev, reply["max_lev"]);
-                              take(selfPlayer().maxHeroColor, reply["max_color"]);
+                              update(selfPlayer().maxTeamLev, reply["max_lev"]);
+                              update(selfPlayer().maxHeroColor, reply["max_color"]);
                             });
                           }};
 

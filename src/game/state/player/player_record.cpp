@@ -147,6 +147,6 @@ void PlayerRecord::countCardDays() {
 
 void PlayerRecord::applyCounters(const Value& counters) { readChanges(lasting, *this, counters); }
 
-void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }
+void PlayerRecord::applyChanges(const Value& economy) { readChanges(changing, *this, economy); }
 
 }  // namespace vyn

@@ -103,7 +103,7 @@ struct PlayerRecord {
 
  protected:
   void read(const Value& record);
-  void takeChanges(const Value& economy);
+  void applyChanges(const Value& economy);
   void applyCounters(const Value& counters);  // those of a new day
   void applyCards(const Value& record);
   void countCardDays();  // they run out while the game is open

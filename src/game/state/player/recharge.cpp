@@ -8,7 +8,7 @@
 namespace vyn {
 namespace {
 
-void takeBoughtSkin(const Value& recharge) {
+void applyBoughtSkin(const Value& recharge) {
   if (!recharge.has("skin_ids") || recharge["items"].empty()) return;
   SelfPlayer& player = selfPlayer();
   const int skin = recharge["items"][0]["table_id"].toInt();
@@ -28,7 +28,7 @@ const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& rec
                                                   recharge[goods]);
                                             }
                                           }}};
-const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};
+const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, applyBoughtSkin}};
 const Registered<OnRecharge> newTotals{
     {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().applyTotals(recharge); }}};
 const Registered<OnRecharge> newEconomy{
@@ -41,9 +41,9 @@ const Registered<OnRecharge> newEconomy{
 }  // namespace
 
 void SelfPlayer::applyTotals(const Value& recharge) {
-  take(crystal, recharge["total"]);
+  update(crystal, recharge["total"]);
   applyCharge(recharge["charge"].integer(charge));
-  take(vip, recharge["vip"]);
+  update(vip, recharge["vip"]);
   applyCards(recharge);
 }
 

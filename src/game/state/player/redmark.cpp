@@ -12,10 +12,10 @@ MODEL(Redmark)
 
 namespace {
 
-void takeRedmarks(const Value& update) { model<Redmark>().onUpdate(update); }
+void applyRedmarks(const Value& update) { model<Redmark>().onUpdate(update); }
 
-const OnPush redmarksAtLogin{Push::LoginPart, mid::RED_POINT, takeRedmarks};
-const ReplyExtra redmarksWithReplies{"redmarks_", takeRedmarks};
+const OnPush redmarksAtLogin{Push::LoginPart, mid::RED_POINT, applyRedmarks};
+const ReplyExtra redmarksWithReplies{"redmarks_", applyRedmarks};
 
 }  // namespace
 
@@ -26,12 +26,12 @@ bool Redmark::isRedmark(int funcID, std::optional<int> mark) const {
 
 void Redmark::onUpdate(const Value& update) {
   if (update.empty()) return;
-  for (const Value& entry : update) takeEntry(entry);
-  for (const auto& [name, entry] : update.fields()) takeEntry(entry);
+  for (const Value& entry : update) applyEntry(entry);
+  for (const auto& [name, entry] : update.fields()) applyEntry(entry);
   dispatchEvent(event::BACKEND_REDMARK);
 }
 
-void Redmark::takeEntry(const Value& entry) {
+void Redmark::applyEntry(const Value& entry) {
   const std::vector<int> marks = entry["redmark_list"].integers();
   redmarkMap_[entry["function_id"].toInt()] = {marks.begin(), marks.end()};
 }

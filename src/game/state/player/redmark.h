@@ -20,7 +20,7 @@ class Redmark : public BaseModel {
   void removeMark(int funcID, int mark) { redmarkMap_[funcID].erase(mark); }
 
  private:
-  void takeEntry(const Value& entry);
+  void applyEntry(const Value& entry);
 
   std::map<int, std::set<int>> redmarkMap_;
 };

@@ -139,7 +139,7 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
   populate(record);
   lev = record["lev"].toInt(1);
   read(record);
-  take(uid, record["uid"]);
+  update(uid, record["uid"]);
   if (avatarId == 0) avatarId = defaultAvatar();
   if (avatarFrame == 0) avatarFrame = std::lround(tables::misc->defaultAvatarFrameId);
   if (!bubbleInfo) {
@@ -162,11 +162,11 @@ void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   bringUpToDate();
   if (economy.has("exp")) applyExp(economy["exp"].integer(), newFuncIDs);
   if (economy.has("charge")) applyCharge(economy["charge"].integer());
-  takeChanges(economy);
-  take(lev, economy["lev"]);
-  take(lastEnergy, economy["energy_time"]);
-  take(lastSpiritEnergy, economy["spirit_energy_time"]);
-  take(lastSkillPoint, economy["skill_time"]);
+  applyChanges(economy);
+  update(lev, economy["lev"]);
+  update(lastEnergy, economy["energy_time"]);
+  update(lastSpiritEnergy, economy["spirit_energy_time"]);
+  update(lastSkillPoint, economy["skill_time"]);
   if (economy.has("daily_updates")) {
     beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
   }
@@ -299,7 +299,7 @@ const std::string& SelfPlayer::getAbtestGroupByKey(const std::string& key) {
     ask(mid::GET_PLAYER_GROUP_BY_KEY, {{"unique_key", key}})
         .quiet()
         .onOk([this, key](const Value& reply) {
-          take(abtestGroup_[key], reply.isText() ? reply : reply["group"]);
+          update(abtestGroup_[key], reply.isText() ? reply : reply["group"]);
         });
   }
   return group->second;

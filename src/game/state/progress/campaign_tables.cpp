@@ -14,8 +14,8 @@ CampaignTable::CampaignTable() {
     }
     const int level = *levelCell(id);
     levelOfChapter_.try_emplace(*chapterCell(id), level);
-    int& least = leastLevelOfType_.try_emplace(*kind_(id), level).first->second;
-    least = std::min(least, level);
+    int& min = minLevelOfType_.try_emplace(*kind_(id), level).first->second;
+    min = std::min(min, level);
   }
   parse("pet_campaign", "campaign_id", {{"campaign_type", "floor"}, {"item", "item_display"}});
 }

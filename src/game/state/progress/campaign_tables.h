@@ -29,7 +29,7 @@ class CampaignTable : public ConfigTable {
   Column<int> energyCost{this, "energy_cost"};
   Column<int> openLv{this, "open_lv"}, trialLv{this, "trial_lv"};
   int openLevByChapter(int number) const { return lookUp(levelOfChapter_, number); }
-  int minLevInCampaignType(int type) const { return lookUp(leastLevelOfType_, type); }
+  int minLevInCampaignType(int type) const { return lookUp(minLevelOfType_, type); }
 
   // -- Its fight
   Column<int> fightID{this, "fight_id"};
@@ -66,7 +66,7 @@ class CampaignTable : public ConfigTable {
 
   Column<std::optional<int>> kind_{this, "campaign_type"}, petFloor_{this, "floor"};
   Column<std::string> icon_{this, "icon"};
-  std::map<int, int> levelOfChapter_, leastLevelOfType_;
+  std::map<int, int> levelOfChapter_, minLevelOfType_;
 };
 
 // What stages drop for the missions of awakening.

@@ -38,7 +38,7 @@ constexpr RecordField<TrialInfo> trialFields[] = {{&TrialInfo::id, "id"},
                                                   {&TrialInfo::maxTimes, "max_times"},
                                                   {&TrialInfo::lastID, "last_id"}};
 
-void takeTrial(std::map<int, TrialInfo>& infos, const Value& record) {
+void applyTrial(std::map<int, TrialInfo>& infos, const Value& record) {
   if (record["id"].maybeNumber()) readRecord(trialFields, infos[record["id"].toInt()], record);
 }
 
@@ -49,9 +49,9 @@ ChapterEvent chapterEventOf(const Value& record) {
 }
 
 const OnPush chaptersAtLogin{Push::LoginPart, mid::LOAD_WORLD_MAP,
-                             [](const Value& info) { model<WorldMap>().takeChapterInfo(info); }};
+                             [](const Value& info) { model<WorldMap>().applyChapterInfo(info); }};
 const OnPush trialsAtLogin{Push::LoginPart, mid::LOAD_TRIAL_INFOS,
-                           [](const Value& reply) { model<WorldMap>().takeTrialInfos(reply); }};
+                           [](const Value& reply) { model<WorldMap>().applyTrialInfos(reply); }};
 const OnPush campaignOpened{Push::Notice, NoticeType::OPEN_CAMPAIGN,
                             [](const Value&) { model<WorldMap>().reloadWorldMap(); }};
 const OnPush trialOpened{Push::Notice, NoticeType::OPEN_TRIAL,
@@ -62,11 +62,11 @@ const OnPush trialOpened{Push::Notice, NoticeType::OPEN_TRIAL,
 WorldMap::WorldMap()
     : worldMapOnce_(*this, mid::LOAD_WORLD_MAP,
                     [this](const Value& reply) {
-                      takeWorldMap(reply);
+                      applyWorldMap(reply);
                       dispatchEvent(event::MAP_DETAIL_UPDATE);
                     }),
       trialsOnce_(*this, mid::LOAD_TRIAL_INFOS,
-                  [this](const Value& reply) { takeTrialInfos(reply); }) {}
+                  [this](const Value& reply) { applyTrialInfos(reply); }) {}
 
 void WorldMap::onRegister() {
   registerEvent(event::BATTLE_ENDED, [this](const Event& event) { onBattleEnded(event); });
@@ -109,7 +109,7 @@ bool WorldMap::canOpenChest(int type) const {
 void WorldMap::openChest(int type, Done done) {
   ask(mid::GET_BONUS_AWARD, {{"bonus_id", chestOf(type)}})
       .grant("awards", Show::ByCaller)
-      .onOk([this](const Value& reply) { takeChapterInfo(reply["chapter_info"]); })
+      .onOk([this](const Value& reply) { applyChapterInfo(reply["chapter_info"]); })
       .then(done);
 }
 
@@ -126,7 +126,7 @@ void WorldMap::sweep(const Value& params, Done done) {
       .grant(allSweeps, Show::ByCaller)
       .grant("bonus", Show::ByCaller)
       .onOk([this](const Value& reply) {
-        takeProgress(reply);
+        applyProgress(reply);
         dispatchEvent(event::MAP_DETAIL_UPDATE);
       })
       .then(done);
@@ -134,7 +134,7 @@ void WorldMap::sweep(const Value& params, Done done) {
 
 void WorldMap::resetTries(int stage, Done done) {
   ask(mid::RESET_CAMPAIGN, {{"campaign_id", stage}})
-      .onOk([this](const Value& reply) { takeStages(reply["campaigns"]); })
+      .onOk([this](const Value& reply) { applyStages(reply["campaigns"]); })
       .then(done);
 }
 
@@ -145,14 +145,14 @@ void WorldMap::drawGacha(int chapter, Done done) {
       .then(done);
 }
 
-void WorldMap::takeChapterInfo(const Value& info) {
+void WorldMap::applyChapterInfo(const Value& info) {
   readChanges(chapterFields, *this, info);
   // Whoever has reached a stage has won the one before it.
   StoryData::get().setStageID(tables::campaign->lastCampaignID(normal_campaign_id));
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }
 
-void WorldMap::takeStages(const Value& records) {
+void WorldMap::applyStages(const Value& records) {
   for (const Value& record : records) {
     if (!record["campaign_id"].maybeNumber()) continue;
     const int id = record["campaign_id"].toInt();
@@ -167,18 +167,18 @@ void WorldMap::takeStages(const Value& records) {
   }
 }
 
-void WorldMap::takeWorldMap(const Value& reply) {
-  for (const char* mode : {"normal", "super", "challenge"}) takeStages(reply[mode]);
+void WorldMap::applyWorldMap(const Value& reply) {
+  for (const char* mode : {"normal", "super", "challenge"}) applyStages(reply[mode]);
   for (const Value& record : reply["chapter_events"]) {
     chapterEvents[record["chapter_id"].toInt()] = chapterEventOf(record);
   }
-  takeChapterInfo(reply["chapter_info"]);
+  applyChapterInfo(reply["chapter_info"]);
 }
 
-void WorldMap::takeTrialInfos(const Value& reply) {
+void WorldMap::applyTrialInfos(const Value& reply) {
   const auto replace = [this](auto& infos, const Value& records, const Value& stages) {
     infos.clear();
-    for (const Value& record : records) takeTrial(infos, record);
+    for (const Value& record : records) applyTrial(infos, record);
     for (const Value& stage : stages) {
       if (!stage["campaign_id"].maybeNumber()) continue;
       (worldMaps[stage["campaign_id"].toInt()] = {}).star = stage["star"].toInt();
@@ -197,16 +197,16 @@ void WorldMap::handleChapterEvent(const Value& reply) {
   chapterEvents[found.chapter_id] = found;
 }
 
-void WorldMap::takeProgress(const Value& reply) {
-  takeChapterInfo(reply["chapter_info"]);
+void WorldMap::applyProgress(const Value& reply) {
+  applyChapterInfo(reply["chapter_info"]);
   handleChapterEvent(reply);
-  takeStages(reply["campaigns"]);
-  takeTrial(trialInfos, reply["trial"]);
-  takeTrial(challengeInfos, reply["challenge"]);
+  applyStages(reply["campaigns"]);
+  applyTrial(trialInfos, reply["trial"]);
+  applyTrial(challengeInfos, reply["challenge"]);
 }
 
-void WorldMap::takeResult(const Value& reply, int stage) {
-  takeProgress(reply);
+void WorldMap::applyResult(const Value& reply, int stage) {
+  applyProgress(reply);
   for (const Value& record : reply["campaigns"]) {
     const Value& id = record["campaign_id"];
     if (!id.maybeNumber() || id.toInt() == stage || record["star"].maybeNumber() != 0) continue;

@@ -75,13 +75,13 @@ class WorldMap : public BaseModel {
 
   // -- Taking replies over
 
-  void takeChapterInfo(const Value& info);
-  void takeTrialInfos(const Value& reply);
+  void applyChapterInfo(const Value& info);
+  void applyTrialInfos(const Value& reply);
   void handleChapterEvent(const Value& reply);
   // All that a fight or a sweep has changed.
-  void takeProgress(const Value& reply);
+  void applyProgress(const Value& reply);
   // The same, and which stage the fight of this one has opened.
-  void takeResult(const Value& reply, int stage);
+  void applyResult(const Value& reply, int stage);
 
   // -- Maps of the stage table, which BATTLE_ENDED moves on
 
@@ -90,8 +90,8 @@ class WorldMap : public BaseModel {
   int newMap = 0;
 
  private:
-  void takeWorldMap(const Value& reply);
-  void takeStages(const Value& records);
+  void applyWorldMap(const Value& reply);
+  void applyStages(const Value& records);
   void onBattleEnded(const Event& event);
 
   LoadOnce worldMapOnce_, trialsOnce_;

@@ -67,7 +67,7 @@ void Achievement::loadAchievementInfo(const Value& params, Done done) {
           if (tables::achievement->isHide(record["achieve_id"].toInt()) == 1) continue;
           achieveList.push_back(AchievementRecord::from(record));
         }
-        takeStanding(reply["base_info"]);
+        applyStanding(reply["base_info"]);
         baseInfo.award_status = reply["base_info"]["award_status"].integers();
         if (getCanAwardLev() > 0) updateAchievementRedMark(true);
       })
@@ -86,7 +86,7 @@ void Achievement::getOfflineInfo(const Value& params, Done done) {
   ask(mid::GET_OFFLINE_INFO, params).then(done);
 }
 
-void Achievement::takeStanding(const Value& info) {
+void Achievement::applyStanding(const Value& info) {
   baseInfo.point_level = info["point_level"].toInt();
   baseInfo.total_points = info["total_points"].toInt();
   baseInfo.rank = info["rank"].toInt();
@@ -128,7 +128,7 @@ int Achievement::getCanAwardLev() const {
 
 void Achievement::handleNewAchievementNotice(const Value& params) {
   if (!params) return;
-  takeStanding(params);
+  applyStanding(params);
   const AchievementRecord record = AchievementRecord::from(params);
   std::erase_if(achieveList, [&](const auto& old) { return old.achieve_id == record.achieve_id; });
   achieveList.insert(achieveList.begin(), record);

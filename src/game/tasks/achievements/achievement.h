@@ -48,7 +48,7 @@ class Achievement : public BaseModel {
   bool hasRedMark() const { return hasRedMark_; }
 
  private:
-  void takeStanding(const Value& info);
+  void applyStanding(const Value& info);
 
   bool isLoaded_ = false, hasRedMark_ = false;
 };

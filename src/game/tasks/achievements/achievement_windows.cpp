@@ -155,7 +155,7 @@ class AchievementWindow : public BaseWindow {
       updateLeftContainer();
     });
     model_.getAchievementAward({}, show.after(model_, [&model = model_](const Value& reply) {
-      take(model.baseInfo.award_status, reply["award_status"]);
+      update(model.baseInfo.award_status, reply["award_status"]);
       model.updateAchievementRedMark();
     }));
   }

@@ -48,7 +48,7 @@ std::string withStageName(const std::string& text) {
 }
 
 // The last stage of a first awakening brings the record of the awakened one.
-void takeAwakened(int mission, const Value& reply) {
+void applyAwakened(int mission, const Value& reply) {
   SelfPlayer& player = selfPlayer();
   const int before = tables::mission->beforeAwakenID(mission);
   Value show{{"oldHeroID", before}, {"newHeroID", tables::mission->afterAwakenID(mission)}};
@@ -189,7 +189,7 @@ void DailyMissionItemCell::claim() const {
     return toast(tr("TILI_LIMIT_INFO"));
   }
   Task& task = model<Task>();
-  const Done take = doneIfOk(task, [id](const Value& reply) { takeAwakened(id, reply); });
+  const Done take = doneIfOk(task, [id](const Value& reply) { applyAwakened(id, reply); });
   if (taskType_ == TaskType::PARTNER) {
     task.getPartnerTaskReward(id, mission_.hero_id, taskType_, take);
   } else {

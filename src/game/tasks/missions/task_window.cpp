@@ -103,8 +103,8 @@ class TaskWindow : public BaseWindow {
   void showActivity() {
     const MissionRewardTable& steps = *tables::missionReward;
     setTexts({{"day_points", task_.getDailyHuoyue()}, {"week_points", task_.getWeekHuoyue()}});
-    const int most = std::max(steps.medal(steps.dailySteps()), 1);
-    fillBar(*picture("bar"), barWidth_, std::min(1.f, float(task_.getDailyHuoyue()) / float(most)));
+    const int max = std::max(steps.medal(steps.dailySteps()), 1);
+    fillBar(*picture("bar"), barWidth_, std::min(1.f, float(task_.getDailyHuoyue()) / float(max)));
     list("day_steps")->showCount(steps.dailySteps(), [this](LayoutHost& cell, size_t index) {
       showStep(cell, false, static_cast<int>(index) + 1);
     });

@@ -99,9 +99,9 @@ std::vector<EcoSlot> defaultSlots() {
 }  // namespace
 
 CurrencyBar::CurrencyBar(std::vector<EcoSlot> slots, int colorMode) : slots_(std::move(slots)) {
-  constexpr size_t most = 4;
+  constexpr size_t max = 4;
   constexpr float gap = 10;
-  if (slots_.size() > most) slots_.resize(most);
+  if (slots_.size() > max) slots_.resize(max);
   setName("eco_sidebar");
   Size whole;
   for (const EcoSlot& slot : slots_) {

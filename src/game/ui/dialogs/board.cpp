@@ -40,7 +40,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
     cells_ = board_.cells();
     std::erase_if(chosen_, [this](int id) { return !mayChoose(id); });
   }
-  bool isComplete() const { return std::ssize(chosen_) >= board_.least; }
+  bool isComplete() const { return std::ssize(chosen_) >= board_.min; }
   size_t count(int id) const { return static_cast<size_t>(std::ranges::count(chosen_, id)); }
   bool mayChoose(int id) const {
     const auto cell = std::ranges::find(cells_, id, &BoardCell::id);
@@ -70,10 +70,10 @@ class Choice : public std::enable_shared_from_this<Choice> {
         !shown.name.empty() || shown.reward.id == 0 ? shown.name : shown.reward.name();
     cell.setTexts({{"name", name},
                    {"note", shown.note},
-                   {"times", format("%'d/%'d", static_cast<int>(chosen), shown.most)}});
+                   {"times", format("%'d/%'d", static_cast<int>(chosen), shown.max)}});
     if (shown.note.empty()) spreadName(*cell.label("name"));
     cell.setShown({{"chosen", chosen > 0},
-                   {"times", chosen > 0 && shown.most > 1},
+                   {"times", chosen > 0 && shown.max > 1},
                    {"lock", !shown.lock.empty()},
                    {"done", shown.isDone}});
     if (!shown.lock.empty()) cell.node("icon")->setOpacity(110);
@@ -91,11 +91,11 @@ class Choice : public std::enable_shared_from_this<Choice> {
       return board_.tap(cell, window_->ifOk(draw));
     }
     if (!board_.choose) return;
-    if (count(cell.id) >= static_cast<size_t>(cell.most)) {
-      if (board_.most > 1) std::erase(chosen_, cell.id);  // a single choice is only moved
+    if (count(cell.id) >= static_cast<size_t>(cell.max)) {
+      if (board_.max > 1) std::erase(chosen_, cell.id);  // a single choice is only moved
     } else {
       chosen_.push_back(cell.id);
-      if (std::ssize(chosen_) > board_.most) chosen_.erase(chosen_.begin());
+      if (std::ssize(chosen_) > board_.max) chosen_.erase(chosen_.begin());
     }
     window_->showState();
   }

@@ -11,7 +11,7 @@ struct BoardCell {
   std::string name = {};  // if not that of the reward
   std::string note = {};  // below the name
   int stars = 0;          // on its upper edge
-  int most = 1;           // so often it can be chosen
+  int max = 1;            // so often it can be chosen
   std::string lock = {};  // why it can't be; empty when it can
   bool isDone = false;    // ticked off: it can't be chosen any more
 };
@@ -28,13 +28,13 @@ struct Board {
   std::function<std::vector<BoardCell>()> cells;  // as they are now; asked again after each action
   std::function<void(const BoardCell& cell, Done done)> tap = {};  // without the button
 
-  // One more than `most` takes the place of the oldest choice. The ids come oldest first, and one
+  // One more than `max` takes the place of the oldest choice. The ids come oldest first, and one
   // that was chosen twice comes twice.
-  int least = 1, most = 1;
+  int min = 1, max = 1;
   std::vector<int> chosen = {};  // so far, where an earlier choice may be changed
   std::function<void(const std::vector<int>& ids, Done done)> choose = {};
   std::string caption = "CONFIRM_TEXT";  // of the button
-  std::string incomplete = {};           // what it says below `least`, where it isn't grey then
+  std::string incomplete = {};           // what it says below `min`, where it isn't grey then
   bool closesAfter = false;              // once what was chosen has been done, or may have been
   // What the choice brings or costs, in place of the frame's note.
   std::function<std::string(const std::vector<int>& ids)> preview = {};

@@ -22,12 +22,12 @@ void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(
     onHold(
         *plus, [this] { setCount(count_ + range_.step); }, repeat);
   }
-  if (host.nodeByName(nodes.max)) host.onTap(nodes.max, [this] { setCount(most()); });
+  if (host.nodeByName(nodes.max)) host.onTap(nodes.max, [this] { setCount(max()); });
   if (const Ref<Slider> slider = host.nodeByName(nodes.slider).as<Slider>()) {
     slider->setRange(0, 1);
     slider->onChange([this](float share) {
-      const double steps = static_cast<double>(most() - range_.least) / range_.step;
-      setCount(range_.least + std::llround(share * steps) * range_.step);
+      const double steps = static_cast<double>(max() - range_.min) / range_.step;
+      setCount(range_.min + std::llround(share * steps) * range_.step);
     });
   }
   if (const Ref<EditBox> input = host.nodeByName(nodes.count).as<EditBox>()) {
@@ -40,9 +40,9 @@ void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(
   setCount(range_.start);
 }
 
-int CountPicker::most() const {
-  const int most = Value(std::min(range_.most.get(), packsThatFit(range_.brings))).toInt();
-  return most < range_.least ? 0 : most - (most - range_.least) % range_.step;
+int CountPicker::max() const {
+  const int max = Value(std::min(range_.max.get(), packsThatFit(range_.brings))).toInt();
+  return max < range_.min ? 0 : max - (max - range_.min) % range_.step;
 }
 
 void CountPicker::setCount(int64_t count) {
@@ -59,28 +59,27 @@ bool CountPicker::check(const std::vector<Reward>& costs) {
 }
 
 void CountPicker::choose(int64_t count) {
-  count = std::max<int64_t>(count, range_.least);
-  count_ =
-      static_cast<int>(std::min<int64_t>(count - (count - range_.least) % range_.step, most()));
+  count = std::max<int64_t>(count, range_.min);
+  count_ = static_cast<int>(std::min<int64_t>(count - (count - range_.min) % range_.step, max()));
   if (changed_) changed_(count_);
   const auto light = [this](const std::string& name, bool goesOn) {
     if (const Ref<Button> button = host_->nodeByName(name).as<Button>()) button->setEnabled(goesOn);
   };
-  light(nodes.minus, count_ > range_.least);
-  light(nodes.plus, count_ < most());
-  light(nodes.max, count_ < most());
+  light(nodes.minus, count_ > range_.min);
+  light(nodes.plus, count_ < max());
+  light(nodes.max, count_ < max());
 }
 
 void CountPicker::showCount() {
-  const int most = this->most();
-  const std::string count = std::to_string(count_), ofMost = "/" + num2ThousandsStr(most);
+  const int max = this->max();
+  const std::string count = std::to_string(count_), ofMax = "/" + num2ThousandsStr(max);
   const Ref<Node> shown = host_->nodeByName(nodes.count);
   if (const Ref<EditBox> input = shown.as<EditBox>()) input->setText(count);
-  if (const Ref<Label> label = shown.as<Label>()) label->setText(num2ThousandsStr(count_) + ofMost);
-  if (const Ref<Label> label = host_->nodeByName(nodes.most).as<Label>()) label->setText(ofMost);
+  if (const Ref<Label> label = shown.as<Label>()) label->setText(num2ThousandsStr(count_) + ofMax);
+  if (const Ref<Label> label = host_->nodeByName(nodes.ofMax).as<Label>()) label->setText(ofMax);
   if (const Ref<Slider> slider = host_->nodeByName(nodes.slider).as<Slider>()) {
-    const auto span = static_cast<float>(most - range_.least);
-    slider->setValue(span > 0 ? static_cast<float>(count_ - range_.least) / span : 0);
+    const auto span = static_cast<float>(max - range_.min);
+    slider->setValue(span > 0 ? static_cast<float>(count_ - range_.min) / span : 0);
   }
 }
 
@@ -99,9 +98,9 @@ void CountWindow::askHowMany(CountDialog dialog, std::function<void(int, Done)> 
   onTap("ok", [this] { agree(); });
   picker_.attach(*this,
                  {.start = dialog_.start,
-                  .least = dialog_.least,
+                  .min = dialog_.min,
                   .step = dialog_.step,
-                  .most = dialog_.most,
+                  .max = dialog_.max,
                   .brings = hasPrice || dialog_.goesIntoBag ? brings() : Reward()},
                  [this](int count) { showPrice(count); });
   follow(selfPlayer());
@@ -138,8 +137,8 @@ void CountWindow::agree() {
   const int count = picker_.count();
   const std::string refusal = dialog_.refusal ? dialog_.refusal(count) : "";
   if (!refusal.empty()) return toast(refusal);
-  const Reward least = coins(dialog_.money, totalOf(dialog_.least));
-  if (!picker_.check({least})) return;
+  const Reward min = coins(dialog_.money, totalOf(dialog_.min));
+  if (!picker_.check({min})) return;
   auto choose = [this, count] { chosen_(count, ifOk([this] { close(); })); };
   if (!dialog_.question) return choose();
   offer(*this,
@@ -158,14 +157,14 @@ struct CountRequest : Object {
 };
 
 // The window "count". Whoever opens it by its name, and not with askCount(), can give it the params
-// `item`, `most`, `price`, `money` and a `callback` that gets the count.
+// `item`, `max`, `price`, `money` and a `callback` that gets the count.
 class AskCountWindow : public CountWindow {
   void willOpen(const Value& params) override {
     if (const Ref<CountRequest> request = params["request"].as<CountRequest>()) {
       return askHowMany(request->dialog, request->chosen);
     }
     CountDialog dialog{.item = params["item"].toInt(), .price = params["price"].integer()};
-    if (params.has("most")) dialog.most = params["most"].integer();
+    if (params.has("max")) dialog.max = params["max"].integer();
     if (params.has("money")) dialog.money = params["money"].text();
     askHowMany(dialog, [this, callback = params["callback"]](int count, const Done&) {
       close([callback, count] { callback(count); });
@@ -179,7 +178,7 @@ WINDOW(AskCountWindow)
 
 void askCount(Object& asker, CountDialog dialog, std::function<void(int, Done)> chosen) {
   const Tie tie(asker);
-  dialog.most = [tie, most = dialog.most.get] { return tie.holds() ? most() : 0; };
+  dialog.max = [tie, max = dialog.max.get] { return tie.holds() ? max() : 0; };
   tieTo(tie, dialog.total, dialog.note, dialog.refusal, dialog.question);
   const Ref<CountRequest> request = make<CountRequest>();
   request->dialog = std::move(dialog);

@@ -15,10 +15,10 @@ struct CountLimit {
   std::function<int64_t()> get;
 };
 
-// The count is `least` plus a number of steps. Where `most` is below `least`, it is 0.
+// The count is `min` plus a number of steps. Where `max` is below `min`, it is 0.
 struct CountRange {
-  int start = 1, least = 1, step = 1;
-  CountLimit most = 999;
+  int start = 1, min = 1, step = 1;
+  CountLimit max = 999;
   Reward brings = {};  // of one. No more can be chosen than the bag has room for
 };
 
@@ -29,9 +29,9 @@ struct CountRange {
 class CountPicker {
  public:
   // Those that the layout lacks are left out. `count` is a label, which says "3/10", or an input,
-  // beside which the label `most` says "/10".
+  // beside which the label `ofMax` says "/10".
   struct Nodes {
-    std::string minus = "minus", plus = "plus", max = "max", count = "count", most = "most",
+    std::string minus = "minus", plus = "plus", max = "max", count = "count", ofMax = "of_max",
                 slider = "slider";
   };
   // `changed` hears of the first count too. The picker has to be a member of the host.
@@ -40,7 +40,7 @@ class CountPicker {
   HoldRepeat repeat = {};  // likewise: how held buttons repeat
 
   int count() const { return count_; }
-  int most() const;
+  int max() const;
   // To the nearest count below that the range allows.
   void setCount(int64_t count);
   // After the player's belongings have changed.
@@ -64,8 +64,8 @@ struct CountDialog {
   int item = 0;              // shown with its name, and with how many the player owns
   int64_t each = 0;          // the number on its icon
   bool goesIntoBag = false;  // as everything with a price does
-  int start = 1, least = 1, step = 1;
-  CountLimit most = 999;
+  int start = 1, min = 1, step = 1;
+  CountLimit max = 999;
   int64_t price = 0;                             // of one
   std::function<int64_t(int count)> total = {};  // where that isn't count times price
   std::string money = "crystal";  // its name in the table eco_type, or the path of a picture

@@ -103,7 +103,7 @@ class ShopView : public std::enable_shared_from_this<ShopView> {
   }
 
   void askHowMany(const Goods& goods, size_t next) {
-    const auto most = [goods, shop = shop_] {
+    const auto max = [goods, shop = shop_] {
       const std::optional<int64_t> held = heldIn(shop);
       const int64_t paid = goods.price > 0 && held ? *held / goods.price : 999;
       return goods.limit == Goods::noLimit ? paid
@@ -111,7 +111,7 @@ class ShopView : public std::enable_shared_from_this<ShopView> {
     };
     CountDialog dialog{.item = goods.reward.id,
                        .each = goods.reward.count,
-                       .most = most,
+                       .max = max,
                        .price = goods.price,
                        .money = shop_.money,
                        .okCaption = tr(shop_.caption),

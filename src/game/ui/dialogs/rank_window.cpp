@@ -69,7 +69,7 @@ void showRanking(LayoutHost& host, Ranking ranking) {
   rows->setCell(ranking.row);
   rows->setGap(6);
   rows->setEmptyText(tr(ranking.empty));
-  const size_t count = std::min(ranking.most, ranking.players.size());
+  const size_t count = std::min(ranking.max, ranking.players.size());
   rows->showCount(count, [ranking = std::move(ranking)](LayoutHost& row, size_t index) {
     showRow(row, ranking, index);
   });
@@ -125,7 +125,7 @@ void CommonRankWindow::willOpen(const Value& params) {
   }
   showRanking(
       {.players = params["rank_list"],
-       .most = params.has("max_num") ? static_cast<size_t>(params["max_num"].integer()) : SIZE_MAX,
+       .max = params.has("max_num") ? static_cast<size_t>(params["max_num"].integer()) : SIZE_MAX,
        .score = params["key"].text(),
        .scoreTitle = params["desc"].text(),
        .showsRegions = params["show_region"] != Value(false),

@@ -7,7 +7,7 @@ namespace vyn {
 // Players in their order, and the player's own place among them.
 struct Ranking {
   Value players = {};       // their records, best first
-  size_t most = SIZE_MAX;   // so many are shown
+  size_t max = SIZE_MAX;    // so many are shown
   std::string person = {};  // the field of a record that holds the player, if it isn't one itself
   std::string place = {};   // the field with the place, where the order alone doesn't tell it
   std::string score = {};   // the name of the record's field that counts

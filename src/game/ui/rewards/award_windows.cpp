@@ -194,9 +194,9 @@ void RewardPanelWindow::willOpen(const Value& params) {
   playSound("ui_tips");
   if (style_.takesTouches) addBlockLayer({.color = {0, 0, 0, 0}});
   callback_ = params["callback"];
-  constexpr size_t mostLines = 20;  // more than the stage is high
+  constexpr size_t maxLines = 20;  // more than the stage is high
   const std::vector<Reward> all = style_.rewards(params);
-  const auto rewards = firstOf(all, mostLines);
+  const auto rewards = firstOf(all, maxLines);
   const Size line = style_.line.size;
   const float height = static_cast<float>(rewards.size()) * line.height;
   const Size panel{line.width + 52, height + 84};

@@ -7,8 +7,8 @@
 
 namespace vyn {
 void showRewards(Node& container, const std::vector<Reward>& all, const RewardRow& look) {
-  constexpr size_t mostIcons = 40;  // more would be too small to be told apart
-  const auto rewards = firstOf(all, mostIcons);
+  constexpr size_t maxIcons = 40;  // more would be too small to be told apart
+  const auto rewards = firstOf(all, maxIcons);
   container.removeAllChildren();
   if (rewards.empty()) return;
   const Size space = container.contentSize();

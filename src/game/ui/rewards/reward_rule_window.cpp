@@ -19,7 +19,7 @@ void RewardRuleWindow::addOwnRank(std::string_view text, const std::vector<Rewar
 void RewardRuleWindow::addBands(const Bands& bands,
                                 const std::function<std::vector<Reward>(int id)>& rewards,
                                 const BandRows& rows) {
-  const int count = rows.most > 0 ? std::min(rows.most, bands.count()) : bands.count();
+  const int count = rows.max > 0 ? std::min(rows.max, bands.count()) : bands.count();
   const int own = rows.ownRank > 0 ? bands.getID(rows.ownRank) : 0;
   for (int id = 1; id <= count; ++id) {
     const auto [first, last] = bands.range(id);

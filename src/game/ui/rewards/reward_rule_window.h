@@ -23,7 +23,7 @@ std::string rankTitle(int first, int last);
 class RewardRuleWindow : public RuleWindow {
  protected:
   struct BandRows {
-    int most = 0;     // so many rows, and "……" for the others; 0 shows all
+    int max = 0;      // so many rows, and "……" for the others; 0 shows all
     int ownRank = 0;  // its row stands out
     std::function<std::string(int id)> title = {};  // in place of rankTitle() of the band's range
   };

@@ -76,16 +76,16 @@ class ItemTipsWindow : public ExplainingWindow {
   }
   // Those who could wear it at once are named first.
   static std::string wantedBy(const Value& heroes) {
-    constexpr int mostNamed = 3;
+    constexpr int maxNamed = 3;
     std::string names;
     int named = 0;
     for (int plusType : {1, 0}) {
       for (const Value& entry : heroes) {
-        if (entry["plusType"].toInt() != plusType || ++named > mostNamed) continue;
+        if (entry["plusType"].toInt() != plusType || ++named > maxNamed) continue;
         names += (named > 1 ? ", " : "") + entry["hero"].as<Unit>()->getName();
       }
     }
-    if (named > mostNamed) names += " +" + std::to_string(named - mostNamed);
+    if (named > maxNamed) names += " +" + std::to_string(named - maxNamed);
     return named > 0 ? "\n" + tr("ITEM_WANTED_BY", names) : "";
   }
 };

@@ -120,10 +120,10 @@ TEST_F(WishesTest, ADateGoesOnStepByStepAndAwardsComeAfterTheScene) {
 TEST_F(WishesTest, PiecesBecomePactsWithinTheirLimits) {
   struct {
     int64_t times, stones;
-    int most;
+    int max;
   } cases[] = {{3, 95, 3}, {10, 95, 4}, {5, 10, 0}, {0, 95, 0}};
-  for (const auto& [times, stones, most] : cases) {
-    EXPECT_EQ((StonePact{.rate = 20}.maxPacts(times, stones)), most);
+  for (const auto& [times, stones, max] : cases) {
+    EXPECT_EQ((StonePact{.rate = 20}.maxPacts(times, stones)), max);
   }
   openPage(Activities::StoneExchange);
   play("stone_offers, cells[1], btn_add, btn_sure, see_awards");

@@ -42,11 +42,11 @@ class MinigamePurseTest : public ServerAlone {
   int64_t won(const char* money) const {
     return (world.player[money].integer() - before_[money].integer()) / rounds_;
   }
-  // At least half of `most`, or nobody would play.
-  void expectGold(int64_t most) const {
+  // At least half of `max`, or nobody would play.
+  void expectGold(int64_t max) const {
     constexpr int littlePurse = 50199001;
     const int64_t gold = won("mana") + 500 * won(littlePurse);
-    EXPECT_TRUE(gold <= most && gold >= most / 2) << gold;
+    EXPECT_TRUE(gold <= max && gold >= max / 2) << gold;
   }
   void expectSmall() const {
     expectGold(35'000);

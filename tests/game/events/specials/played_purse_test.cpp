@@ -81,7 +81,7 @@ class PlayedPurseTest : public ServerAlone {
 
   // The average of so many rounds, where dice decide them. `play` is a day's play.
   template <class Play>
-  void expectWithin(const Purse& most, int activity, int days, const std::vector<int>& own,
+  void expectWithin(const Purse& max, int activity, int days, const std::vector<int>& own,
                     const Play& play, int rounds = 1) {
     for (int item : own) {
       if (held(item) > 0) takeItem(world.player, item, held(item));
@@ -112,11 +112,11 @@ class PlayedPurseTest : public ServerAlone {
       cocoas.add(won(50001001) / 5 + won(50001002) + 5 * won(50001004));
       sweeps.add(won(50001013));
     }
-    EXPECT_LE(crystals.atLeast(), most.crystals);
-    EXPECT_LE(gold.atLeast(), most.gold);
-    EXPECT_LE(pieces.atLeast(), most.pieces);
-    EXPECT_LE(cocoas.atLeast(), most.cocoas);
-    EXPECT_LE(sweeps.atLeast(), most.sweeps);
+    EXPECT_LE(crystals.atLeast(), max.crystals);
+    EXPECT_LE(gold.atLeast(), max.gold);
+    EXPECT_LE(pieces.atLeast(), max.pieces);
+    EXPECT_LE(cocoas.atLeast(), max.cocoas);
+    EXPECT_LE(sweeps.atLeast(), max.sweeps);
   }
 };
 
@@ -129,10 +129,10 @@ TEST_F(PlayedPurseTest, Kitchens) {
   const auto cookAll = [this](const vyn::CookTable& dishes, int mid) {
     std::vector<int> smallestFirst = dishes.ids();
     std::ranges::reverse(smallestFirst);
-    for (int most : {1, 9}) {
+    for (int max : {1, 9}) {
       for (int dish : smallestFirst) {
         const auto isThere = [this](int item) { return held(item) > 0; };
-        for (int i = 0; i < most && std::ranges::all_of(dishes.material(dish), isThere); ++i) {
+        for (int i = 0; i < max && std::ranges::all_of(dishes.material(dish), isThere); ++i) {
           ask(mid, {{"item_id", dish}});
         }
       }

@@ -265,7 +265,7 @@ TEST_F(GuildCampaignTest, OneStageAtATimeCountsDown) {
                                              {2, 10, 170}, {2, 180, 0}, {3, 1, 0}};
   for (const auto& [stage, ago, left] : cases) {
     const char* since = stage == 1 ? "last_fight_time" : "start_fight_time";
-    campaign().takePrepareTime({{"stage", stage}, {since, now - ago}}, 1);
+    campaign().applyPrepareTime({{"stage", stage}, {since, now - ago}}, 1);
     EXPECT_EQ(campaign().getPrepareTime(1), left) << stage << " " << ago;
   }
   campaign().setPrepareTime(30, 2, GuildFightStage::Preparing);

@@ -37,10 +37,10 @@ class RosterTest : public PlayedGame {
   static void holdPieces(int hero, int count) {
     selfPlayer().getBackpack().addItemsByID(50020000 + hero, count);
   }
-  static std::vector<int> listed(const RosterQuery& query, size_t most = SIZE_MAX) {
+  static std::vector<int> listed(const RosterQuery& query, size_t max = SIZE_MAX) {
     std::vector<int> ids;
     for (const Ref<Hero>& hero : getHeroesData(query)) {
-      if (ids.size() < most) ids.push_back(hero->getTableID());
+      if (ids.size() < max) ids.push_back(hero->getTableID());
     }
     return ids;
   }

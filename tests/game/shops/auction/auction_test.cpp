@@ -52,9 +52,9 @@ TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {
 
 TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheMinimumAndComesBackWhenOutbid) {
   walkTo("auction_bidding");
-  const int64_t crystals = selfPlayer().crystal, least = lot().minBid();
+  const int64_t crystals = selfPlayer().crystal, min = lot().minBid();
   play("type my_price 1, minus_btn, confirm_btn, @OK");
-  EXPECT_EQ(selfPlayer().crystal, crystals - least);
+  EXPECT_EQ(selfPlayer().crystal, crystals - min);
   player().edit("auctions").edit("2").edit("lots").edit(size_t{1}).set("limit", 100'000);
   play("sleep 2h, refresh_btn, refresh_btn");
   EXPECT_NE(lot().now_buyer, selfPlayer().playerID);

@@ -235,13 +235,13 @@ TEST_F(FriendsTest, TheListsChangeAlsoWhenTheWindowThatAskedHasClosed) {
 
 TEST_F(FriendsTest, AFloodOfMessagesLeavesOnlyTheNewest) {
   play("wait 1");
-  const int most = tables::misc->offlineMessageNumber;
-  for (int time = 1; time <= most + 5; ++time) {
+  const int max = tables::misc->offlineMessageNumber;
+  for (int time = 1; time <= max + 5; ++time) {
     world().push(selfPlayer().region, mid::CHAT_FROM_FRIEND,
                  {{"friend_id", 777}, {"message", "Hello"}, {"time", time}});
   }
   play("wait 0.2");
-  ASSERT_EQ(std::ssize(talkWith(777)), most);
+  ASSERT_EQ(std::ssize(talkWith(777)), max);
   EXPECT_EQ(talkWith(777).front().time, 6);
 }
 
@@ -294,11 +294,11 @@ TEST_F(FriendsTest, AListThatComesLateBringsBackNoAnsweredRequest) {
   const size_t before = social().requestlist.size(), said = talkWith(firstFriend).size();
   social().acceptFriendRequest({{"player_id", social().requestlist[0]["player_id"]}});
   passTime(1);
-  size_t most = 0;
+  size_t max = 0;
   const Ref<Node> watcher = make<Node>();
-  social().onChange(*watcher, [&] { most = std::max(most, social().requestlist.size()); });
+  social().onChange(*watcher, [&] { max = std::max(max, social().requestlist.size()); });
   passTime(10);
-  EXPECT_EQ(most, before - 1) << "the request mustn't come back even for a moment";
+  EXPECT_EQ(max, before - 1) << "the request mustn't come back even for a moment";
   EXPECT_EQ(talkWith(firstFriend).size(), said + 1) << "which only that list has told";
 }
 

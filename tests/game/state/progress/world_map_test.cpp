@@ -41,9 +41,9 @@ TEST_F(WorldMapTest, RepliesReplaceOnlyTheStagesThatTheyName) {
   EXPECT_EQ(map.triesLeft(2), 1);
   EXPECT_EQ(map.normal_stars, 3);
 
-  map.takeTrialInfos({{"trial_info",
-                       {{"trials", Value::list({{{"id", 40}, {"left_times", 2}}})},
-                        {"campaigns", Value::list({starred(2, 2)})}}}});
+  map.applyTrialInfos({{"trial_info",
+                        {{"trials", Value::list({{{"id", 40}, {"left_times", 2}}})},
+                         {"campaigns", Value::list({starred(2, 2)})}}}});
   EXPECT_EQ(map.trialInfos[40].leftTimes, 2);
   EXPECT_EQ(map.starOf(2), 2);
   EXPECT_FALSE(map.worldMaps[2].dailyLimit);
@@ -55,7 +55,7 @@ TEST_F(WorldMapTest, AResultTellsWhatIsNew) {
        Value::list(
            {starred(1, 0), starred(2, 0), starred(3, 0), starred(4, 3), {{"campaign_id", 5}}})},
       {"chapter_event", {{"chapter_id", 3}}}};
-  map.takeResult(reply, 1);
+  map.applyResult(reply, 1);
   EXPECT_EQ(std::pair(map.oldCampaignId, map.newOpenCampaignId), std::pair(1, 3));
   EXPECT_TRUE(map.chapterEvents[3].is_new);
   map.handleChapterEvent(reply);

@@ -22,7 +22,7 @@ class PrizeRuleWindow : public RewardRuleWindow {
     const PrizeTable table;
     auto prizes = [](int id) { return std::vector<Reward>{{50001013, 10 - id}}; };
     addOwnRank("You are 5th.", prizes(table.bands.getID(params["rank"].toInt())));
-    addBands(table.bands, prizes, {.most = 3, .ownRank = params["rank"].toInt()});
+    addBands(table.bands, prizes, {.max = 3, .ownRank = params["rank"].toInt()});
   }
 };
 WINDOW(PrizeRuleWindow)
@@ -78,7 +78,7 @@ class Dialogs : public PlayedGame {
 
 TEST_F(Dialogs, ACountStaysBetweenTheLeastAndTheMostAndPricesFollow) {
   std::vector<int> chosen;
-  askCount(*owner, {.item = ticket, .most = [] { return 3; }, .price = 20},
+  askCount(*owner, {.item = ticket, .max = [] { return 3; }, .price = 20},
            [&](int count) { chosen.push_back(count); });
   passTime(0.5);
   EXPECT_EQ(text("price"), "20");
@@ -93,7 +93,7 @@ TEST_F(Dialogs, ACountStaysBetweenTheLeastAndTheMostAndPricesFollow) {
 }
 
 TEST_F(Dialogs, ATypedCountIsBroughtIntoItsRange) {
-  askCount(*owner, {.start = 10, .least = 10, .step = 5, .most = 52}, [](int) {});
+  askCount(*owner, {.start = 10, .min = 10, .step = 5, .max = 52}, [](int) {});
   passTime(0.5);
   for (auto [written, shown] :
        {std::pair("27", "25"), {"9999999", "50"}, {"3", "10"}, {"-20", "10"}, {"x", "10"}}) {
@@ -107,15 +107,15 @@ TEST_F(Dialogs, ATypedCountIsBroughtIntoItsRange) {
 }
 
 TEST_F(Dialogs, NothingToBeHadIsSaidAndNeverChosen) {
-  int64_t most = 4;
+  int64_t max = 4;
   std::string refusal = "The bag is full";
-  askCount(*owner, {.most = [&] { return most; }, .refusal = [&](int) { return refusal; }},
+  askCount(*owner, {.max = [&] { return max; }, .refusal = [&](int) { return refusal; }},
            [](int) { ADD_FAILURE(); });
   passTime(0.5);
   tap("ok");
   EXPECT_EQ(takeToast(), "The bag is full");
   refusal.clear();
-  most = -2;
+  max = -2;
   tap("ok");
   EXPECT_EQ(takeToast(), "Choose at least one.");
   EXPECT_EQ(typed(), "0");
@@ -218,10 +218,10 @@ TEST_F(Dialogs, ABoardTellsTheChoiceInOrderAndDropsTheOldest) {
   openBoard(*owner, {.title = "EXCHANGE"},
             {.cells =
                  [] {
-                   return std::vector<BoardCell>{{.id = 1, .most = 2}, {2}, {3}};
+                   return std::vector<BoardCell>{{.id = 1, .max = 2}, {2}, {3}};
                  },
-             .least = 2,
-             .most = 2,
+             .min = 2,
+             .max = 2,
              .choose =
                  [&](const std::vector<int>& ids, Done done) {
                    made = ids;

@@ -30,7 +30,7 @@ const Registered<ServedActivity> boardGame{
            Value& info = details.set("day_of_throws", today).edit("mono_info");
            const int64_t left = info["move_time"].integer();
            const int64_t more =
-               std::min<int64_t>(left + days * boardMisc().throwsADay, boardMisc().mostThrows);
+               std::min<int64_t>(left + days * boardMisc().throwsADay, boardMisc().maxThrows);
            info.set("move_time", std::max(left, more));
          }}};
 

@@ -125,9 +125,9 @@ Value beginParty(const Value&, World&) {
 
 // The latest guests, each with a present.
 Value guestsOf(const std::vector<Present>& given) {
-  constexpr size_t most = 2;
+  constexpr size_t max = 2;
   Value guests = Value::list();
-  for (auto present = given.rbegin(); present != given.rend() && guests.size() < most; ++present) {
+  for (auto present = given.rbegin(); present != given.rend() && guests.size() < max; ++present) {
     if (guests[0]["player_info"]["player_id"] == present->giver) continue;
     guests.add(
         {{"player_info", guest(present->giver)}, {"item", wrapped(present->points)["items"][0]}});

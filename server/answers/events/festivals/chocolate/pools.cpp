@@ -19,7 +19,7 @@ int numberOf(const Value& pool) { return pool["base_info"]["pool_id"].toInt(1); 
 std::vector<int> draw(Value& pool, int times) {
   const vyn::PrizePool prizes = vyn::drawsOf(numberOf(pool));
   Value kept{{"drawn", pool["drop_info"]}};
-  if (times < 1 || times > std::min(prizes.left(kept), vyn::mostDraws)) throw Refusal{notPossible};
+  if (times < 1 || times > std::min(prizes.left(kept), vyn::maxDraws)) throw Refusal{notPossible};
   const std::vector<int> drawn = prizes.draw(kept, times);
   pool.set("drop_info", kept["drawn"]);
   Value& base = pool.edit("base_info");

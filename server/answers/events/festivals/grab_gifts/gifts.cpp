@@ -15,18 +15,18 @@ constexpr const char* greetings[] = {
     "Happy days to all of you!",      "Catch!",
     "May your summons shine.",        "For my guild, and for you."};
 
-// One share of a random split: none is below `least`, and together they make `whole`.
-int64_t shareOf(int64_t whole, int64_t least, int64_t count, int64_t place, uint64_t seed) {
+// One share of a random split: none is below `min`, and together they make `whole`.
+int64_t shareOf(int64_t whole, int64_t min, int64_t count, int64_t place, uint64_t seed) {
   std::vector<int64_t> weights;
   for (int64_t i = 0; i < count; ++i) {
     weights.push_back(static_cast<int64_t>(20 + mixed(seed, static_cast<uint64_t>(i)) % 100));
   }
   const int64_t sum = std::accumulate(weights.begin(), weights.end(), int64_t{0});
-  const int64_t free = std::max<int64_t>(0, whole - least * count);
+  const int64_t free = std::max<int64_t>(0, whole - min * count);
   int64_t before = 0;
   for (int64_t i = 0; i < place; ++i) before += weights[static_cast<size_t>(i)];
   const int64_t after = before + weights[static_cast<size_t>(place)];
-  return least + free * after / sum - free * before / sum;
+  return min + free * after / sum - free * before / sum;
 }
 
 const Value& roundOf(const GiftEvent& event, const World& world) {
@@ -137,7 +137,7 @@ int64_t ThrownGifts::endOf(const ThrownGift& gift) const {
 
 int64_t ThrownGifts::shareAt(const ThrownGift& gift, int64_t place) const {
   if (event_.crystals) {
-    return shareOf(event_.crystalsIn(gift.kind, gift.count), event_.least(gift.kind), shares(gift),
+    return shareOf(event_.crystalsIn(gift.kind, gift.count), event_.min(gift.kind), shares(gift),
                    place, static_cast<uint64_t>(gift.id));
   }
   const bool isRight = mixed(gift.id, place) % 3 != 0;

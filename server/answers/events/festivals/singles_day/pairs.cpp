@@ -40,7 +40,7 @@ void tell(World& world, SingleDay::News news) {
   world.pushNotice(vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
 }
 
-int minutes(int least, int most) { return engine::dice().whole(least, most) * 60; }
+int minutes(int min, int max) { return engine::dice().whole(min, max) * 60; }
 
 // -- The letters
 
@@ -88,9 +88,9 @@ Letter letterWith(int task) {
 
 void addToShare(Value& details, const char* side, const Letter& letter, int64_t count) {
   const std::string place = letter.of(side);
-  const int most = letters::needed(vyn::fieldAt(details, place + ".task_id").toInt());
+  const int max = letters::needed(vyn::fieldAt(details, place + ".task_id").toInt());
   const int64_t before = vyn::fieldAt(details, place + ".count").integer();
-  vyn::setField(details, place + ".count", std::min<int64_t>(before + count, most));
+  vyn::setField(details, place + ".count", std::min<int64_t>(before + count, max));
   judgeDays(details);
 }
 

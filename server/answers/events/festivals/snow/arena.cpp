@@ -105,10 +105,10 @@ std::vector<Ref<Unit>> besideSnowman(std::vector<Ref<Hero>> heroes, const Value&
 }
 
 std::vector<Ref<Hero>> heroesOfRival(const Value& rival) {
-  constexpr size_t most = 5;
+  constexpr size_t max = 5;
   std::vector<Ref<Hero>> heroes;
   for (const Value& record : heroesOf(rival["number"].toInt())) {
-    if (heroes.size() < most) heroes.push_back(Hero::from(record));
+    if (heroes.size() < max) heroes.push_back(Hero::from(record));
   }
   return heroes;
 }

@@ -49,7 +49,7 @@ Value newClimb(int64_t now) {
 
 // -- The day's ranking. A quick answer brings more. The best still has to read the questions.
 
-constexpr int mostForAnswer = 100, leastForAnswer = 40, forBoss = 150;
+constexpr int maxForAnswer = 100, minForAnswer = 40, forBoss = 150;
 
 Standings climbers(int64_t day, double passed = 1) {
   return {.seed = Activities::Summer + day,
@@ -135,9 +135,9 @@ ANSWER(mid::ANSER_QUIZ) {
   if (answer < 1 || answer > 4) throw Refusal{notPossible};
   const int right = vyn::tables::activitySummerQuiz->answer(climb["question"].integer());
   if (answer == right) {
-    const auto took = static_cast<int>(std::min<int64_t>(world.now() - climb["asked_at"].integer(),
-                                                         mostForAnswer - leastForAnswer));
-    rise(world, mostForAnswer - took);
+    const auto took = static_cast<int>(
+        std::min<int64_t>(world.now() - climb["asked_at"].integer(), maxForAnswer - minForAnswer));
+    rise(world, maxForAnswer - took);
   } else {
     slip(world);
   }

@@ -77,16 +77,16 @@ int drawFish(const Value& details) {
 // In tenths of a kilogram; heavy ones are rare.
 double drawWeight(int fish) {
   const double share = std::pow(engine::dice().real(), 2);
-  const double least = activityFish->minW(fish), most = activityFish->maxW(fish);
-  return std::max(std::round((least + (most - least) * share) * 10) / 10, 0.1);
+  const double min = activityFish->minW(fish), max = activityFish->maxW(fish);
+  return std::max(std::round((min + (max - min) * share) * 10) / 10, 0.1);
 }
 
 // The heaviest that others have caught, and who.
 Value recordOfServer(int fish, int64_t firstDay) {
   engine::Dice year;
   year.setSeed(static_cast<uint64_t>(firstDay * ActivityFishTable::count + fish));
-  const double most = activityFish->maxW(fish);
-  return {{"max_weight", std::max(std::round(most * (0.6 + 0.35 * year.real()) * 10) / 10, 0.1)},
+  const double max = activityFish->maxW(fish);
+  return {{"max_weight", std::max(std::round(max * (0.6 + 0.35 * year.real()) * 10) / 10, 0.1)},
           {"player_name", neighbour(year.whole(1, 200))["player_name"]}};
 }
 

@@ -38,10 +38,10 @@ double beliefIn(int fish, int other, engine::Dice& dice) {
 
 const League& League::of(int64_t start) {
   static std::map<int64_t, League> leagues;
-  constexpr size_t most = 8;
+  constexpr size_t max = 8;
   const auto known = leagues.find(start);
   if (known != leagues.end()) return known->second;
-  if (leagues.size() == most) leagues.clear();
+  if (leagues.size() == max) leagues.clear();
   return leagues.emplace(start, League(start)).first->second;
 }
 

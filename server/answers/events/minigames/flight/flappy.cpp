@@ -118,8 +118,8 @@ ANSWER(mid::FLAPPY_BIRD_START_GAME) {
 
 bool isPossible(const Value& flight, int64_t seconds) {
   const int groups = FlappyCourse::groupsIn(static_cast<double>(seconds) + 5);
-  const auto in = [&](const char* field, int64_t most) {
-    return flight[field].integer() >= 0 && flight[field].integer() <= most;
+  const auto in = [&](const char* field, int64_t max) {
+    return flight[field].integer() >= 0 && flight[field].integer() <= max;
   };
   return in("cross_num", groups) && in("coin", groups) && in("skill_num", 2 + seconds) &&
          in("score", flight["cross_num"].integer() * FlappyCourse::doubleCrossing +

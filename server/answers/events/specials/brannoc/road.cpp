@@ -98,7 +98,7 @@ Value grantEvent(Value& player, Value& details, int event) {
 
 // Whoever fails three times at a stop is waved through, and gets nothing there.
 ANSWER(mid::BRANNOC_GO_FORWARD) {
-  constexpr int mostFailures = 3;
+  constexpr int maxFailures = 3;
   Value& details = detailsForFightResult(world, Activities::BrannocFestival);
   const int stop = details["campaign_id"].toInt(), event = details["event_id"].toInt();
   if (stop != request["campaign_id"].toInt() || event != request["event_id"].toInt() ||
@@ -112,7 +112,7 @@ ANSWER(mid::BRANNOC_GO_FORWARD) {
   if (isGood) {
     awards = grantEvent(player, details, event);
     moveTo(details, stop + 1);
-  } else if (failures >= mostFailures) {
+  } else if (failures >= maxFailures) {
     moveTo(details, stop + 1);
   } else {
     details.set("event_id", drawEvent(stop)).set("status", failures);

@@ -159,9 +159,9 @@ ANSWER(mid::FERROW_SELECT_TASK) {
 ANSWER(mid::FERROW_COMPLETE_TASK) {
   const int note = foughtHouse(world)["note_info"]["cur_select"].toInt();
   if (note == 0) throw Refusal{notPossible};
-  const int most = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
+  const int max = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
   const BegunFight fight = fightFromResult(
-      player, {CampaignType::FERROW_NOTE, note, request, {.most = static_cast<size_t>(most)}});
+      player, {CampaignType::FERROW_NOTE, note, request, {.max = static_cast<size_t>(max)}});
   const bool isWon = request["is_win"].toInt() == 1;
   settleFight(player, fight, isWon ? 1 : 0);
   Value awards = Value::list();

@@ -56,9 +56,9 @@ Value memberOf(Value& player, int number, PartnerType type, const Value& id) {
 }
 
 void changeLife(Value& member, double by) {
-  const double most = member["max_hp"].number();
-  const double life = std::clamp(member["hp"].number() + std::round(by), 0.0, most);
-  member.set("hp", life).set("health", life <= 0 ? Fallen : life < most ? Hurt : Unhurt);
+  const double max = member["max_hp"].number();
+  const double life = std::clamp(member["hp"].number() + std::round(by), 0.0, max);
+  member.set("hp", life).set("health", life <= 0 ? Fallen : life < max ? Hurt : Unhurt);
 }
 
 }  // namespace

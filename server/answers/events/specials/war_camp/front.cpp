@@ -69,14 +69,14 @@ void rest(Value& details) {
 // Where a camp attacks: where the keeper is weakest already.
 int targetOf(const Value& map, int camp, int day, int64_t now, uint64_t chance) {
   int target = 0;
-  double least = 2;
+  double min = 2;
   for (const Value& city : map) {
     const int id = city["map_id"].toInt();
     if (!vyn::warCamp::canAttack(map, id, camp, day, now)) continue;
     const double whim = static_cast<double>(mixed(chance, static_cast<uint64_t>(id)) % 100) / 400;
     const double left = city["hp"].number() / std::max(city["max_hp"].number(), 1.0) + whim;
-    if (left < least) {
-      least = left;
+    if (left < min) {
+      min = left;
       target = id;
     }
   }

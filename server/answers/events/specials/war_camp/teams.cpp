@@ -41,7 +41,7 @@ Value& campDetails(World& world) {
 void fill(World& world, Value& details, int64_t team, const Value& request) {
   checkFormation(world.player,
                  {{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}},
-                 {.most = rules::maxHeroes});
+                 {.max = rules::maxHeroes});
   int standing = 0;
   const auto enlist = [&](Value& member) {
     if (member["team_id"].integer() != 0) throw Refusal{notPossible};

@@ -176,7 +176,7 @@ class Fighter {
   const SkillRow& checkNextSkill();
   double getDistance();  // that the next skill reaches; 0 for anywhere
   double getScope() { return getNextSkill().scope; }
-  void limitDistance(double most) { maxDistance_ = most; }
+  void limitDistance(double max) { maxDistance_ = max; }
   void playNext(int skillID) { startCircle_.push_front(&skillRow(skillID)); }
   void setSkillIndex();  // after an attack
   void skillIsBreak();   // the attack is broken off, and counts as played

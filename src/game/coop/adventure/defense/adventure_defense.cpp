@@ -100,10 +100,10 @@ void AdventureDefense::updateDefenseTeamInfo(const Value& record) {
   roomInfo = record["room_info"];
   for (int pos = 1; Monster & one : monsters_) {
     one = {.challengeTimes = record["challenge_times"][pos - 1].toInt()};
-    takePosStatus(pos, record["pos_statuses"][pos - 1]);
+    applyPosStatus(pos, record["pos_statuses"][pos - 1]);
     ++pos;
   }
-  takeMonsterStatuses(record["monster_statuses"]);
+  applyMonsterStatuses(record["monster_statuses"]);
 }
 
 void AdventureDefense::clearDefenseTeamInfo() {
@@ -111,14 +111,14 @@ void AdventureDefense::clearDefenseTeamInfo() {
   resetInvited();
 }
 
-void AdventureDefense::takePosStatus(int pos, const Value& status) {
+void AdventureDefense::applyPosStatus(int pos, const Value& status) {
   if (pos < 1 || pos > positions || status.isNothing()) return;
   Monster& one = monsters_[static_cast<size_t>(pos - 1)];
   one.busyType = status["busy_type"].toInt();
   one.holderID = status["player_id"].integer();
 }
 
-void AdventureDefense::takeMonsterStatuses(const Value& names) {
+void AdventureDefense::applyMonsterStatuses(const Value& names) {
   if (names.isNothing()) return;
   for (size_t index = 0; Monster & one : monsters_) one.defeatedBy = names[index++].text();
 }
@@ -157,7 +157,7 @@ void AdventureDefense::quitRoomFight(int pos, Done done) {
       .onOk([this, pos](const Value&) {
         // Just after the login, pushes don't arrive yet.
         if (monster(pos).holderID != selfPlayer().playerID) return;
-        takePosStatus(pos, Value::record());
+        applyPosStatus(pos, Value::record());
         changed();
       })
       .then(done);
@@ -211,8 +211,8 @@ void AdventureDefense::handleDefenseResponse(const Value& push) {
 }
 
 void AdventureDefense::updateDefensePosInfo(const Value& push) {
-  takePosStatus(push["monster_pos"].toInt(), push["pos_status"]);
-  takeMonsterStatuses(push["monster_status"]);
+  applyPosStatus(push["monster_pos"].toInt(), push["pos_status"]);
+  applyMonsterStatuses(push["monster_status"]);
   changed();
 }
 

@@ -57,8 +57,8 @@ class AdventureDefense : public TeamRoom {
   void dissolve();
   void announceMemberChanges(const std::vector<int64_t>& before);
   void updateDefensePosInfo(const Value& push);
-  void takePosStatus(int pos, const Value& status);
-  void takeMonsterStatuses(const Value& names);
+  void applyPosStatus(int pos, const Value& status);
+  void applyMonsterStatuses(const Value& names);
   Value invitationFields() const override;
   void onExited(const Value& reply) override;
 

@@ -106,7 +106,7 @@ void AdventureIllusion::prepareTeamFight(Done done) {
   const int state = isPrepared(self) ? 0 : 1;
   ask(mid::ADVENTURE_ILLUSION_PREPARE_TEAM_FIGHT, forIllusion())
       .onOk([this, self, state](const Value&) {
-        takeSetup(self, Value(setupOf(self)).set("is_prepare", state));
+        applySetup(self, Value(setupOf(self)).set("is_prepare", state));
       })
       .then(closingLostRoom(done));
 }
@@ -114,7 +114,7 @@ void AdventureIllusion::prepareTeamFight(Done done) {
 void AdventureIllusion::teamFight(Done done) {
   ask(mid::ADVENTURE_ILLUSION_TEAM_FIGHT, forIllusion())
       .onOk([this](const Value& reply) {
-        take(damageResult_, reply["total_damage"]);
+        update(damageResult_, reply["total_damage"]);
         phase_ = Phase::Outside;
       })
       .then(closingLostRoom(done));
@@ -147,7 +147,7 @@ void AdventureIllusion::handleResponse(const Value& push) {
       return showRoom();
     case AdventureFunctionType::TEAM_FIGHT_SELECT:
     case AdventureFunctionType::PREPARE_TEAM_FIGHT:
-      return takeSetup(push["player_id"], push["self_info"]);
+      return applySetup(push["player_id"], push["self_info"]);
     case AdventureFunctionType::TEAM_FIGHT:
       setDamageResult(push["total_damage"]);
       phase_ = Phase::Outside;

@@ -34,7 +34,7 @@ class AdventureIllusion : public TeamFightRoom {
   void clear();
   void enter(const Value& reply);
   void onExited(const Value& reply) override;
-  void updateTeamInfo(const Value& record) { take(roomInfo, record["room_info"]); }
+  void updateTeamInfo(const Value& record) { update(roomInfo, record["room_info"]); }
   void onRoomChange(const Value& push);
   void closeRoom();
   Done closingLostRoom(Done done);

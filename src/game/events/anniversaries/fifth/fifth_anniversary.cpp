@@ -113,7 +113,7 @@ void FifthAnniversaryModel::partySendGift(int64_t player, const Presents& presen
       .then(std::move(done));
 }
 
-void FifthAnniversaryModel::takeReached() {
+void FifthAnniversaryModel::applyReached() {
   change([](Value& details) {
     for (int award : tables::fifthAnniPartyAward->ids()) {
       if (!party::isReached(details["party_info"], award)) continue;

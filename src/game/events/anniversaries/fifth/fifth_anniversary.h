@@ -103,7 +103,7 @@ class FifthAnniversaryModel : public EventModel {
                              ticksOff("party_info.is_award")};
   Request<> partyGetAllAwards{
       *this, mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS, {}, grants, [this](const Value&) {
-        takeReached();
+        applyReached();
       }};
   Request<> partyGetLogs{*this, mid::FIFTH_ANNI_PARTY_GET_LOGS, {}};
   Request<> partyGetSendRankList{*this, mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST, {}};
@@ -127,7 +127,7 @@ class FifthAnniversaryModel : public EventModel {
   static void payRefresh(Ask& ask);
   void moveFigure(const Value& legs);
   void lockPools(const std::vector<std::string>& rows);
-  void takeReached();
+  void applyReached();
 };
 
 }  // namespace vyn

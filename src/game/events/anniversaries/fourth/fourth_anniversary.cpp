@@ -60,9 +60,9 @@ EventNews FourthAnniversary::news() const {
           {"event_news", trip.isAwardDue(false) || trip.isAwardDue(true)}};
 }
 
-void FourthAnniversary::takeInfo(const Value& reply) {
+void FourthAnniversary::applyInfo(const Value& reply) {
   keeps("mine_info", "act_catch", "act_campaign")(reply);
-  gold.takeStage(reply);
+  gold.applyStage(reply);
 }
 
 // -- The map
@@ -70,7 +70,7 @@ void FourthAnniversary::takeInfo(const Value& reply) {
 void FourthAnniversary::enterMap(Done done) {
   ask(mid::FOURTH_ANNI_GET_INFO)
       .onOk([this](const Value& reply) {
-        takeInfo(reply);
+        applyInfo(reply);
         const std::vector<int> starts = tables::activityAnni4thCampaignTable->startPoints();
         const Value& map = reply["act_campaign"];
         const Value& start = map["campaigns"][0][starts.empty() ? "" : std::to_string(starts[0])];

@@ -16,7 +16,7 @@ class FourthAnniversary : public EventModel {
   // The details hold `mine_info`, `act_catch` of the claw machine and `act_campaign` of the map;
   // the reply has the same, and `stage`.
   Request<> fourthAnniInfo{
-      *this, mid::FOURTH_ANNI_GET_INFO, {}, [this](const Value& reply) { takeInfo(reply); }};
+      *this, mid::FOURTH_ANNI_GET_INFO, {}, [this](const Value& reply) { applyInfo(reply); }};
   int stage() const { return gold.stage(); }  // 1 while the games are open
 
   CatchGame gold;
@@ -94,7 +94,7 @@ class FourthAnniversary : public EventModel {
   static Value caughtIn(const Value& reply);  // all of `awards` in one list
 
  private:
-  void takeInfo(const Value& reply);
+  void applyInfo(const Value& reply);
   // Where the details keep the fields of the claw machine's replies.
   inline static const Kept clawDolls{"pos_info", "act_catch.pos_info"},
       clawGames{"award_times", "act_catch.award_times"}, clawEnd{"end_time", "act_catch.end_time"},

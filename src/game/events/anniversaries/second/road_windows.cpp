@@ -25,8 +25,8 @@ const std::string roadFolder = "windows/activities/1395/";
 
 // How much of their life friends have left, 0 to 1.
 double lifeShare(const Value& record) {
-  const double most = friendsRoad::fullHp(record);
-  return most > 0 ? record["hp"].number() / most : 0;
+  const double max = friendsRoad::fullHp(record);
+  return max > 0 ? record["hp"].number() / max : 0;
 }
 
 // "two_years_main": the road with its stages, and below it who walks along.

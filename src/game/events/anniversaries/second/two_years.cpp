@@ -51,7 +51,7 @@ const Registered<Activity> oldFriendsRoad{{.id = Activities::TwoYears,
 const Registered<ReopenAfterBattle> backOnTheRoad{{.names = {"two_years_main"}, .load = loadRoad}};
 
 // What a souvenir changes: what its guest still wants, who comes along, or how many a friend got.
-void takeGift(Value& details, const Value& params, const Value& reply) {
+void applyGift(Value& details, const Value& params, const Value& reply) {
   if (const Value& guest = reply["hero_info"]) {
     Value& guests = details.edit("uninvited_list");
     const auto known =
@@ -123,7 +123,7 @@ void TwoYears::giveAnniMissionItem(const Value& params, Done done) {
       .spend(params["item_id"].toInt(), params["item_num"].integer())
       .grant("awards")
       .onOk([this, params](const Value& reply) {
-        change([&](Value& details) { takeGift(details, params, reply); });
+        change([&](Value& details) { applyGift(details, params, reply); });
       })
       .then(done.onlyOk());
 }

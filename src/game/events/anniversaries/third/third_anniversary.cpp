@@ -38,7 +38,7 @@ std::vector<ActivityCount> deedsAtFair() {
                       .kind = finds.goal.kind(find),
                       .id = finds.goal.id(find),
                       .isDaily = true,
-                      .most = finds.num(find)});
+                      .max = finds.num(find)});
   }
   const ThirdAnniversaryWordTable& words = *tables::thirdAnniversaryWord;
   for (int word : words.ids()) {

@@ -24,7 +24,7 @@ int CatchGame::stage() const {
   return phase == EventModel::Phase::Playing ? 1 : 2;
 }
 
-void CatchGame::takeStage(const Value& reply) {
+void CatchGame::applyStage(const Value& reply) {
   if (reply.has("stage")) toldStage_ = {event.phase(), reply["stage"].toInt()};
 }
 

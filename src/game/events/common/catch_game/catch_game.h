@@ -53,7 +53,7 @@ class CatchGame {
   // 1 while the event's games are open, as the last reply says, or else the calendar. That reply
   // counts until the event enters its next phase.
   int stage() const;
-  void takeStage(const Value& reply);
+  void applyStage(const Value& reply);
   int challengeTimes() const { return record()["challenge_times"].toInt(); }
   const Value& points() const { return record()["point"]; }  // nothing until the server sends them
   static int runsForFreeOne();

@@ -18,7 +18,7 @@ class Chocolate : public EventModel {
                           mid::CHOCOLATE_INFO,
                           {},
                           keeps("fruit", "chocolate_slot", "pool"),
-                          [this](const Value& reply) { fruit.takeStage(reply); }};
+                          [this](const Value& reply) { fruit.applyStage(reply); }};
   int stage() const { return fruit.stage(); }  // 1 while the games are open
 
   CatchGame fruit;

@@ -154,7 +154,7 @@ class FireworkMainWindow : public BaseWindow {
     askCount(*this,
              {.title = tr("FIREWORK_SEND"),
               .item = types.itemID(type),
-              .most = [type] { return owned(type); },
+              .max = [type] { return owned(type); },
               .okCaption = tr("FIREWORK_SEND")},
              [this, type](int count) {
                firework_.sendFirework(type, count, ifOk([this] { startAnew(); }));

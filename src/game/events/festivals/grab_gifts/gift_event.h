@@ -64,7 +64,7 @@ struct GiftEvent {
   // The crystals in all shares of a kind, and in one at least. Without them the event decides who
   // gets how much.
   int (*crystals)(int kind) = nullptr;
-  int (*least)(int kind) = nullptr;
+  int (*min)(int kind) = nullptr;
   int info, log, ownLog, send, grab;  // requests
   int sentPush, emptiedPush;          // what the region hears
 
@@ -82,7 +82,7 @@ inline constexpr GiftEvent redLetters{
     .maxShown = [] { return tables::misc->redEnvelopeShowMaxNum; },
     .lasts = [] { return tables::misc->redEnvelopeExpireTime; },
     .crystals = [](int kind) { return tables::redEnvelope->pacMoney(kind); },
-    .least = [](int kind) { return tables::redEnvelope->pacMin(kind); },
+    .min = [](int kind) { return tables::redEnvelope->pacMin(kind); },
     .info = mid::LOAD_RED_ENVELOPE_INFO,
     .log = mid::LOAD_RED_ENVELOPE_LOG,
     .ownLog = mid::LOAD_RED_ENVELOPE_LOG,
@@ -99,7 +99,7 @@ inline constexpr GiftEvent luckyPackets{
     .maxShown = [] { return tables::misc->luckyPacketsShowMaxNum; },
     .lasts = [] { return tables::misc->luckyPacketsExpireTime; },
     .crystals = [](int kind) { return tables::activityLuckyPacket->pacMoney(kind); },
-    .least = [](int kind) { return tables::activityLuckyPacket->pacMin(kind); },
+    .min = [](int kind) { return tables::activityLuckyPacket->pacMin(kind); },
     .info = mid::LOAD_GIFT_PACKETS_INFO,
     .log = mid::LOAD_GIFT_PACKETS_LOG,
     .ownLog = mid::LOAD_GIFT_PACKETS_LOG,

@@ -127,8 +127,7 @@ void GiftSendWindow::willOpen(const Value& params) {
   setTexts({{"name", gifts_.event.kinds().name(kind)}});
   node<EditBox>("words")->setText(tr("GIFT_WORDS"));
   picker_.attach(
-      *this,
-      {.most = [this, kind] { return std::min(gifts_.canSend(kind), GiftEvent::maxAtOnce); }},
+      *this, {.max = [this, kind] { return std::min(gifts_.canSend(kind), GiftEvent::maxAtOnce); }},
       [](int) {});
   onTap("ok", [this, kind] {
     const std::string& typed = node<EditBox>("words")->text();

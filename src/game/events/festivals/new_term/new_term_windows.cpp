@@ -110,12 +110,12 @@ class NewTermWindow : public BaseWindow {
 
   void makePresents() {
     const int present = recipe();
-    int most = INT_MAX;
+    int max = INT_MAX;
     for (int item : chosen_) {
-      most = std::min(most, held(item) / static_cast<int>(std::ranges::count(chosen_, item)));
+      max = std::min(max, held(item) / static_cast<int>(std::ranges::count(chosen_, item)));
     }
     askCount(*this,
-             {.item = present, .goesIntoBag = true, .most = most, .okCaption = tr("NEW_TERM_MAKE")},
+             {.item = present, .goesIntoBag = true, .max = max, .okCaption = tr("NEW_TERM_MAKE")},
              [this, present](int count, const Done& done) {
                term_.makePresent(present, count, ifOk([this, count, done] {
                                    done();
@@ -152,7 +152,7 @@ class NewTermWindow : public BaseWindow {
 
   void give(const Value& person, int item, const Done& done) {
     if (held(item) < 1) return toast(tr("NEW_TERM_NO_PRESENT"));
-    askCount(*this, {.item = item, .most = held(item), .okCaption = tr("NEW_TERM_GIVE")},
+    askCount(*this, {.item = item, .max = held(item), .okCaption = tr("NEW_TERM_GIVE")},
              [this, person, item, done](int count, const Done& given) {
                term_.givePresent(person["player_id"], item, count,
                                  ifOk([this, person, item, done, given] {

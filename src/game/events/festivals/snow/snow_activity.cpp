@@ -95,7 +95,7 @@ void SnowActivity::fightResult(const Value& told, Done done) {
   askEvent(mid::SNOW_ACTIVITY_FIGHT_RESULT, told)
       .spend(tables::misc->snowmanChallengeItem, 1)
       .onOk([this](const Value& reply) {
-        take(battleResultInfo_, reply["arena_info"]);
+        update(battleResultInfo_, reply["arena_info"]);
         activityList().reloadQuietly(activity);
       })
       .then(std::move(done));
@@ -123,8 +123,8 @@ void SnowActivity::battleRecords(Done done) {
 
 void SnowActivity::getReport(const std::string& key, Done done) {
   if (reports_.has(key)) return done(error::OK, reports_[key]);
-  constexpr size_t mostKept = 30;
-  if (reports_.size() >= mostKept) reports_ = {};
+  constexpr size_t maxKept = 30;
+  if (reports_.size() >= maxKept) reports_ = {};
   askEvent(mid::SNOW_ACTIVITY_GET_REPORT, {{"report_key", key}})
       .onOk([this, key](const Value& reply) { reports_.set(key, reply); })
       .then(std::move(done));

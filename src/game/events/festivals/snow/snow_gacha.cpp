@@ -36,14 +36,14 @@ void buyCoins() {
             {.cells = [cells] { return cells; }, .tap = buy});
 }
 
-void turn(int most) {
-  const auto times = static_cast<int>(std::min<int64_t>(itemCount(snowman::coin()), most));
+void turn(int max) {
+  const auto times = static_cast<int>(std::min<int64_t>(itemCount(snowman::coin()), max));
   if (times < 1) return buyCoins();
-  snow().gacha(times, {snow(), [most, times](int, const Value& reply) {
+  snow().gacha(times, {snow(), [max, times](int, const Value& reply) {
                          DrawResult result{.items = reply["awards"]};
                          result.price = {snowman::coin(), times};
                          if (itemCount(snowman::coin()) >= times) {
-                           result.again = [most] { turn(most); };
+                           result.again = [max] { turn(max); };
                          }
                          openDrawResult(snow(), result);
                        }});
@@ -59,7 +59,7 @@ void recycle() {
       if (!snowman::isGlobe(globe) || itemCount(globe) < 1) continue;
       cells.push_back({.id = globe,
                        .reward = {globe, itemCount(globe)},
-                       .most = static_cast<int>(itemCount(globe))});
+                       .max = static_cast<int>(itemCount(globe))});
     }
     return cells;
   };
@@ -69,8 +69,8 @@ void recycle() {
              .note = [number] { return tr("SNOW_RECYCLE_TIP", number); },
              .follows = &snow()},
             {.cells = globes,
-             .least = number,
-             .most = number,
+             .min = number,
+             .max = number,
              .choose = [](const std::vector<int>& ids,
                           Done done) { snow().gachaExtra(ids, std::move(done)); },
              .caption = "SNOW_RECYCLE"});
@@ -94,9 +94,7 @@ void openMachine(const Value&, const Value&) {
   const auto coins = [] {
     return tr("DRAW_TICKETS", tables::item->name(snowman::coin()), itemCount(snowman::coin()));
   };
-  const auto price = [](int most) {
-    return [most] { return priceOfDraws(snowman::coin(), most); };
-  };
+  const auto price = [](int max) { return [max] { return priceOfDraws(snowman::coin(), max); }; };
   openBoard(snow(),
             {.title = "SNOW_GO_GACHA",
              .note = coins,

@@ -99,7 +99,7 @@ class SnowInfoWindow : public BaseWindow {
              {.title = tr("SNOW_FEED"),
               .item = snowItem(),
               .start = static_cast<int>(std::min<int64_t>(food, 10)),
-              .most = std::min(food, (hunger + each - 1) / each),
+              .max = std::min(food, (hunger + each - 1) / each),
               .okCaption = tr("SNOW_FEED"),
               .note =
                   [record = snowman->toParams(), each](int count) {
@@ -144,7 +144,7 @@ class SnowInfoWindow : public BaseWindow {
              {.title = tr("SNOW_HARDEN"),
               .item = coalItem(),
               .start = static_cast<int>(std::min<int64_t>({coal, room, 5})),
-              .most = std::min<int64_t>(coal, room),
+              .max = std::min<int64_t>(coal, room),
               .okCaption = tr("SNOW_HARDEN")},
              [this, position](int count, Done done) {
                std::vector<int> lumps(tables::hero->promoteAttr(snowman::tableID).size());

@@ -32,8 +32,8 @@ int colorAt(int level) {
 }
 
 int roomFor(const ActivityHero& snowman, int position) {
-  const double most = nth(tables::hero->maxAttrPoint(snowman.getTableID()), position);
-  return std::max(static_cast<int>(most) - nth(snowman.promoteAttrs(), position), 0);
+  const double max = nth(tables::hero->maxAttrPoint(snowman.getTableID()), position);
+  return std::max(static_cast<int>(max) - nth(snowman.promoteAttrs(), position), 0);
 }
 
 int64_t progressOf(const Value& details, int effect) {

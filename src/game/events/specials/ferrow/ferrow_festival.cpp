@@ -143,7 +143,7 @@ FerrowFestival::TakeOver FerrowFestival::keepsAll() {
 
 FerrowFestival::TakeOver FerrowFestival::keepsStep() {
   return [this](const Value& reply) {
-    take(skillEffect_, reply["skill_effect"]);
+    update(skillEffect_, reply["skill_effect"]);
     isComplete_ = reply["is_complete"].toInt() == 1;
     isFirstComplete_ = reply["is_first_complete"].toInt() == 1;
     keeps("map_info", "base_info", "member_infos")(reply);

@@ -52,9 +52,9 @@ int FerrowSweepEventTable::getSingleEvent(int kind) const {
 }
 
 std::vector<int> FerrowSweepEventTable::getSweepEvents() const {
-  constexpr int most = 100;
+  constexpr int max = 100;
   std::vector<int> events;
-  while (std::ssize(events) < most - 1) {
+  while (std::ssize(events) < max - 1) {
     events.push_back(getSingleEvent(FerrowSweepEventType::NORMAL));
     if (isObtainItem(events.back()) == 1) return events;
   }

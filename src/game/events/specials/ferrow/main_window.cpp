@@ -130,8 +130,8 @@ class FerrowMainWindow : public BaseWindow {
       }));
     };
     const auto heroes = std::ranges::count_if(road_.getMemberInfos(), ferrow::isFighter);
-    const int most = tables::misc->ferrowForestPartnerNum;
-    if (heroes < most) return confirm(tr("FERROW_FEW_ASK", heroes, most), setOut);
+    const int max = tables::misc->ferrowForestPartnerNum;
+    if (heroes < max) return confirm(tr("FERROW_FEW_ASK", heroes, max), setOut);
     setOut();
   }
 
@@ -168,7 +168,7 @@ class FerrowMainWindow : public BaseWindow {
           *this,
           {.title = tr("FERROW_ENERGY"),
            .item = item,
-           .most = held,
+           .max = held,
            .note = [gain](int count) { return tr("FERROW_ENERGY_GAIN", count * gain); }},
           [this](int count, Done done) {
             road_.recoverEnergy(FerrowFestival::Sandwich, count, done);

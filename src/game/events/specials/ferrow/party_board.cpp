@@ -114,7 +114,7 @@ Value partyWith(const FerrowFestival& road, const std::vector<int>* heroes,
 void chooseParty(BaseWindow& asker) {
   FerrowFestival& road = model<FerrowFestival>();
   Board board = boardOf(allHeroes());
-  board.most = tables::misc->ferrowForestPartnerNum;
+  board.max = tables::misc->ferrowForestPartnerNum;
   board.chosen = packed(road, true);
   board.preview = [](const std::vector<int>& numbers) {
     const int lent = static_cast<int>(parted(numbers).lent.size());

@@ -103,7 +103,7 @@ void openStall(BaseWindow& asker) {
             .tooExpensive = "FERROW_FEW_SHELLS",
             .adjustCount =
                 [](CountDialog& dialog, const Goods&) {
-                  dialog.most = [most = dialog.most.get] { return std::min(most(), roomInBag()); };
+                  dialog.max = [max = dialog.max.get] { return std::min(max(), roomInBag()); };
                   dialog.refusal = [](int) { return roomInBag() > 0 ? "" : tr("FERROW_BAG_FULL"); };
                 }});
 }

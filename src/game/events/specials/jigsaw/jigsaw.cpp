@@ -15,7 +15,7 @@ Jigsaw::Jigsaw(int activity, int loadMid, int putMid, std::string window)
     : EventModel(activity),
       loadInfo(*this, loadMid, {}, keeps(Kept{"details", ""})),
       put(*this, putMid, {"jigsaw_id"},
-          [this](Ask& ask, int id) { ask.onOk([this, id](const Value&) { takePut(id); }); }),
+          [this](Ask& ask, int id) { ask.onOk([this, id](const Value&) { applyPut(id); }); }),
       window(std::move(window)) {}
 
 void Jigsaw::onRegister() {
@@ -32,11 +32,11 @@ void Jigsaw::onRegister() {
   });
 }
 
-void Jigsaw::takePut(int id) {
+void Jigsaw::applyPut(int id) {
   setPieces("is_put", 1, [id](int piece) { return piece == id; });
 }
 
-void Jigsaw::takeCount(int type, int64_t count) {
+void Jigsaw::applyCount(int type, int64_t count) {
   const ActivityAnniJigsawTable& table = jigsaw::table(activity);
   setPieces("count", count, [&table, type](int piece) { return table.type(piece) == type; });
 }
@@ -86,12 +86,12 @@ void Jigsaw::showFound() {
 namespace {
 
 const OnPush countOfFirst{Push::Notice, NoticeType::JIGSAW_CHANGE, [](const Value& told) {
-                            model<Jigsaw>().takeCount(told["type"].toInt(),
-                                                      told["count"].integer());
+                            model<Jigsaw>().applyCount(told["type"].toInt(),
+                                                       told["count"].integer());
                           }};
 const OnPush countOfSecond{Push::Notice, NoticeType::JIGSAW2_CHANGE, [](const Value& told) {
-                             model<Jigsaw2>().takeCount(told["type"].toInt(),
-                                                        told["count"].integer());
+                             model<Jigsaw2>().applyCount(told["type"].toInt(),
+                                                         told["count"].integer());
                            }};
 
 const Registered<WhenHome> foundInFights{{WhenHome::News, [] {

@@ -20,7 +20,7 @@ class Jigsaw : public EventModel {
   const Value& piece(int id) const { return details()["jig_infos"][id - 1]; }
   bool isReady(int id) const { return jigsaw::isReady(activity, piece(id)); }
   // A count has grown: the server tells it at once.
-  void takeCount(int type, int64_t count);
+  void applyCount(int type, int64_t count);
   // Pieces that have just been found are shown as soon as the player is at home.
   void showFound();
   std::set<int> takeFound() { return std::exchange(found_, {}); }
@@ -31,7 +31,7 @@ class Jigsaw : public EventModel {
   Jigsaw(int activity, int loadMid, int putMid, std::string window);
 
  private:
-  void takePut(int id);
+  void applyPut(int id);
   void setPieces(const char* field, int64_t value, const std::function<bool(int id)>& isOne);
   void lookForFound();
   void showFoundSoon();

@@ -61,7 +61,7 @@ std::vector<ActivityCount> countsOfPieces() {
              .deed = table.goal.deed(id),
              .kind = table.goal.kind(id),
              .id = table.goal.id(id),
-             .most = std::max<int64_t>(count.most, table.amount(id))};
+             .max = std::max<int64_t>(count.max, table.amount(id))};
   }
   std::vector<ActivityCount> all;
   for (const auto& [type, count] : counts) all.push_back(count);

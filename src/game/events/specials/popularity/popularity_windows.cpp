@@ -300,7 +300,7 @@ class PopularityVoteWindow : public BaseWindow {
     onTap("normal", [this] { choose(Kind::NORMAL); });
     onTap("super", [this] { choose(Kind::SUPER); });
     onTap("ok", [this] { vote(); });
-    picker_.attach(*this, {.most = [this] { return ballots(kind_); }}, {});
+    picker_.attach(*this, {.max = [this] { return ballots(kind_); }}, {});
   }
 
   void showState() override {

@@ -29,11 +29,11 @@ void StickBless::stickBlessWord(int times, Done done) {
       .spend(tables::misc->activityStickerItem, stickers::costOf(times))
       .grant("awards", Show::ByCaller)
       .onOk(keeps("base_info"))
-      .onOk([this](const Value& reply) { takeStickers(reply["stickers"]); })
+      .onOk([this](const Value& reply) { applyStickers(reply["stickers"]); })
       .then(std::move(done));
 }
 
-void StickBless::takeStickers(const Value& ids) {
+void StickBless::applyStickers(const Value& ids) {
   change([&ids](Value& details) {
     Value& page = details.edit("sticker_list");
     for (size_t place = 0; place < page.size(); ++place) {

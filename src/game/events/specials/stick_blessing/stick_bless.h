@@ -85,7 +85,7 @@ class StickBless : public EventModel {
                      }};
 
  private:
-  void takeStickers(const Value& ids);
+  void applyStickers(const Value& ids);
 };
 
 }  // namespace vyn

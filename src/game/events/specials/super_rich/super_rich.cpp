@@ -74,18 +74,18 @@ void SuperRich::monoplyOperate(Value params, Done done) {
 
 void SuperRich::monopolyFightWin(Done done) {
   Ask ask(*this, mid::MONOPOLY_FIGHT_WIN, Value::record());
-  takeChanges(ask);
+  applyChanges(ask);
   ask.then(std::move(done));
 }
 
 std::function<void(Ask&)> SuperRich::takesReply() {
   return [this](Ask& ask) {
     ask.grant("awards");
-    takeChanges(ask);
+    applyChanges(ask);
   };
 }
 
-void SuperRich::takeChanges(Ask& ask) {
+void SuperRich::applyChanges(Ask& ask) {
   const auto dice = [](int sign) {
     return [sign](const Value& reply) {
       const int64_t count = sign * reply["event_item_num"].integer();
@@ -94,7 +94,7 @@ void SuperRich::takeChanges(Ask& ask) {
     };
   };
   ask.spend(dice(-1)).grant(dice(1), Show::ByCaller).onOk([this](const Value& reply) {
-    takeSquare(reply);
+    applySquare(reply);
     const Value& fight = reply["fight_info"];
     const bool isLastLetter =
         hasValue(fight["lev"], rich::letters + 1) && hasValue(fight["times"], 0);
@@ -120,7 +120,7 @@ void copyPlace(Value& details, const Value& reply, const char* record, const cha
 
 }  // namespace
 
-void SuperRich::takeSquare(const Value& reply) {
+void SuperRich::applySquare(const Value& reply) {
   change([&reply](Value& details) {
     copyTold(details.edit("base_info"), reply,
              {"can_operate", "last_dice", "total_move", "pos", "stamps", "event_type",

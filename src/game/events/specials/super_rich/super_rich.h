@@ -62,8 +62,8 @@ class SuperRich : public EventModel {
   static void payGuestCard(Ask& ask, int type);
   std::function<void(Ask&)> takesReply();
   // The same without its awards: how things stand, and the dice that a notice has brought or taken.
-  void takeChanges(Ask& ask);
-  void takeSquare(const Value& reply);
+  void applyChanges(Ask& ask);
+  void applySquare(const Value& reply);
   std::function<void(Ask&, int skip)> noteSkip();
   std::function<void(Ask&, int row, int count)> countsPurchase();
 };

@@ -25,8 +25,8 @@ const char* flagOf(int camp) {
 
 // A record without hit points counts as unhurt.
 double lifeOf(const Value& record) {
-  const double most = record["max_hp"].number();
-  return most > 0 ? record["hp"].number() / most : 1;
+  const double max = record["max_hp"].number();
+  return max > 0 ? record["hp"].number() / max : 1;
 }
 double lifeOfHero(const Value& wounds) {
   const int health = wounds["health"].toInt();

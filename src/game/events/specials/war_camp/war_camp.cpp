@@ -136,7 +136,7 @@ std::vector<Ref<Pet>> WarCamp::companions() {
 }
 
 // Lists that the reply lacks are empty, but a reply without any list changes nothing.
-void WarCamp::takeWar(Value infos) {
+void WarCamp::applyWar(Value infos) {
   const auto lists = {"partner_infos", "team_infos", "map_infos", "pet_infos"};
   if (std::ranges::none_of(lists, [&](const char* list) { return infos.has(list); })) return;
   for (const char* list : lists) {
@@ -169,7 +169,7 @@ std::function<void(const Value&)> WarCamp::keepsChanges() {
           warCamp::recordOf(details, "team_infos", "team_id", id) = team;
         }
       }
-      take(details.edit("base_info"), reply["base_info"]);
+      update(details.edit("base_info"), reply["base_info"]);
     });
   };
 }
@@ -257,8 +257,8 @@ void WarCamp::fight(int mid, const Value& params, Done done) {
 }
 
 void WarCamp::keepResult(const Value& report) {
-  take(oldCity_, report["city"]);
-  take(damageResult_, report["result"]);
+  update(oldCity_, report["city"]);
+  update(damageResult_, report["result"]);
 }
 
 void WarCamp::fightBoss(int64_t team, int city, Done done) {

@@ -37,7 +37,7 @@ class WarCamp : public EventModel {
   void loadSingleActivity(Done done);  // calls `done` only on success
   Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}, keeps("base_info")};
   Request<> getInfos{
-      *this, mid::WAR_CAMP_GET_INFOS, {}, [this](const Value& reply) { takeWar(reply); }};
+      *this, mid::WAR_CAMP_GET_INFOS, {}, [this](const Value& reply) { applyWar(reply); }};
 
   // -- The map
 
@@ -99,7 +99,7 @@ class WarCamp : public EventModel {
   void buyItem(int row, int count, Done done = {});
 
  private:
-  void takeWar(Value infos);
+  void applyWar(Value infos);
   // The records in the reply replace those of the same teams, heroes, pets and cities.
   std::function<void(const Value& reply)> keepsChanges();
   void keepHeroes(Value& details, const Value& heroes);

@@ -118,7 +118,7 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
   } else if (isPutOff || code != error::OK) {
     rollBack(batch);
   }
-  takeLevels(batch, reply);
+  applyLevels(batch, reply);
 
   dispatchEvent(event::ECONOMY_AFTER);
   if (const Ref<Hero> hero = selfPlayer().getHero(batch.heroID)) {
@@ -130,11 +130,11 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
 }
 
 // What the server tells, and on top of it what it hasn't agreed to yet.
-void SkillTraining::takeLevels(const Batch& batch, const Value& reply) {
+void SkillTraining::applyLevels(const Batch& batch, const Value& reply) {
   SelfPlayer& player = selfPlayer();
   if (reply.has("skill_point")) {
     player.skillPoint = reply["skill_point"].toInt();
-    take(player.lastSkillPoint, reply["skill_time"]);
+    update(player.lastSkillPoint, reply["skill_time"]);
     for (const Batch& waiting : batches_) player.skillPoint -= waiting.points;
   }
   const Ref<Hero> hero = player.getHero(batch.heroID);

@@ -37,7 +37,7 @@ class SkillTraining : public BaseModel {
   void reapplyLevels();
   void sendBatch(Batch& batch, const Done& done);
   void settle(int number, int code, const Value& reply);
-  void takeLevels(const Batch& batch, const Value& reply);
+  void applyLevels(const Batch& batch, const Value& reply);
   void rollBack(const Batch& batch);
   void onEconomy(const Value& changes);
 

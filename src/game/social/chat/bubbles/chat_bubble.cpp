@@ -24,7 +24,7 @@ void ChatBubble::loadBubble(Done done) {
 
 void ChatBubble::apartBubbleList(const Value& list) {
   bubbles_.clear();
-  for (const Value& entry : list) take(bubbles_[entry["bubble_id"].toInt()], entry["end_time"]);
+  for (const Value& entry : list) update(bubbles_[entry["bubble_id"].toInt()], entry["end_time"]);
   Value& chosen = selfPlayer().bubbleInfo;
   if (!bubbles_.contains(chosen["bubble_id"].toInt())) chosen.set("bubble_id", defaultBubble());
 }
@@ -34,7 +34,7 @@ void ChatBubble::setBubble(int id, Done changed) {
   if (id == selfPlayer().bubbleInfo["bubble_id"].toInt() || owned == bubbles_.end()) return;
   if (bubbleLasts(owned->second)) {
     ask(mid::CHANGE_BUBBLE, {{"bubble_id", id}})
-        .onOk([](const Value& reply) { take(selfPlayer().bubbleInfo, reply["bubble_info"]); })
+        .onOk([](const Value& reply) { update(selfPlayer().bubbleInfo, reply["bubble_info"]); })
         .then(changed.onlyOk());
     return;
   }

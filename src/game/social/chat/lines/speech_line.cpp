@@ -167,10 +167,10 @@ class SpeechLine : public ChatLine {
   Ref<Node> createBubble() const {
     const Ref<Label> words = speechLabel(said_.text, textColor());
     const Size text = words->contentSize();
-    const float least = tables::chatBubble->minLength(extras_.bubble).value_or(0);
+    const float min = tables::chatBubble->minLength(extras_.bubble).value_or(0);
     const Ref<Node> bubble = make<Node>();
     bubble->setContentSize(
-        {std::max(text.width + 26, least), std::max(text.height, lineHeight) + 21});
+        {std::max(text.width + 26, min), std::max(text.height, lineHeight) + 21});
 
     Node& frame = bubble->add(make<Node>());
     frame.setContentSize(bubble->contentSize());

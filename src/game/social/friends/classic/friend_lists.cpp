@@ -38,7 +38,7 @@ void FriendPlayer::populate(const Value& told) {
 
 void NonFriendPlayer::populate(const Value& told) {
   ListedPlayer::populate(told);
-  take(requestTime_, told["request_time"]);
+  update(requestTime_, told["request_time"]);
 }
 
 // -- What all lists do

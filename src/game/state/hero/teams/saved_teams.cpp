@@ -15,7 +15,7 @@ MODEL(SavedTeams)
 namespace {
 
 const Registered<OnPlayerRecord> teamsWithRecord{
-    {[](const Value& record) { model<SavedTeams>().takeTexts(record); }}};
+    {[](const Value& record) { model<SavedTeams>().applyTexts(record); }}};
 
 constexpr std::string_view betweenNames = "|||";
 
@@ -39,7 +39,7 @@ std::string savableTeamName(std::string name) {
 
 }  // namespace
 
-void SavedTeams::takeTexts(const Value& record) {
+void SavedTeams::applyTexts(const Value& record) {
   texts_ = {record["save_team"].text(), record["save_team_name"].text(), record["save_pet"].text()};
 }
 
@@ -85,7 +85,7 @@ std::vector<SavedTeams::Team> SavedTeams::getSaveTeams() const {
 
 void SavedTeams::heroPreset(const Value& params, Done done) {
   ask(mid::SAVE_TEAM, params)
-      .onOk([this](const Value& reply) { takeTexts(reply); })
+      .onOk([this](const Value& reply) { applyTexts(reply); })
       .then(done.onlyOk());
 }
 

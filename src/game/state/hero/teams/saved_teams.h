@@ -36,7 +36,7 @@ class SavedTeams : public BaseModel {
                 Done done = {});
   void removeTeam(int place, Done done = {});
 
-  void takeTexts(const Value& record);
+  void applyTexts(const Value& record);
 
  private:
   struct Entry {

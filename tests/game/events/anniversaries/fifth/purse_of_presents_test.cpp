@@ -100,7 +100,7 @@ class PurseOfPresents : public testing::Test {
   // The most of one kind that so many eggs can bring.
   static double eggsFullOf(Kind wanted, double eggs) {
     const FifthAnniGachaMisc& misc = *tables::fifthAnniGachaMisc;
-    double most = 0;
+    double max = 0;
     for (int pool = 1; pool <= misc.commonPool; ++pool) {
       std::vector<double> worths;
       for (int row : tables::fifthAnniGacha->getPoolItems(pool)) {
@@ -110,9 +110,9 @@ class PurseOfPresents : public testing::Test {
       std::ranges::sort(worths, std::greater());
       if (pool != misc.commonPool) worths.resize(static_cast<size_t>(nth(misc.picks, pool)));
       const double sum = std::accumulate(worths.begin(), worths.end(), 0.0);
-      most += eggs * nth(misc.rates, pool) / 100 * sum / static_cast<double>(worths.size());
+      max += eggs * nth(misc.rates, pool) / 100 * sum / static_cast<double>(worths.size());
     }
-    return most;
+    return max;
   }
 
   std::map<Kind, double> all_;
@@ -128,10 +128,10 @@ TEST_F(PurseOfPresents, TheWholeFeastGivesNoMoreThanALargeEventMay) {
   const std::pair<Kind, double> purse[] = {{Kind::Crystals, 250}, {Kind::Gold, 350'000},
                                            {Kind::Energy, 60},    {Kind::Pieces, 60},
                                            {Kind::Cocoas, 155},   {Kind::Sweeps, 45}};
-  for (const auto& [kind, most] : purse) {
+  for (const auto& [kind, max] : purse) {
     const double got = all_[kind] + eggsFullOf(kind, corn);
-    EXPECT_LE(got, most) << static_cast<int>(kind);
-    EXPECT_GE(got, most / 2) << static_cast<int>(kind) << ": a feast should feel like one";
+    EXPECT_LE(got, max) << static_cast<int>(kind);
+    EXPECT_GE(got, max / 2) << static_cast<int>(kind) << ": a feast should feel like one";
   }
 }
 

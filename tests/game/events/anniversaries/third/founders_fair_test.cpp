@@ -145,10 +145,10 @@ TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
 // -- The moles
 
 // Somebody who needs so long to see a mole and to hit it.
-int playRun(MoleGame& game, int reaction, int mostSeconds) {
+int playRun(MoleGame& game, int reaction, int maxSeconds) {
   std::array<int, MoleGame::holes> seen{};
   int steps = 0, untilFree = 0;
-  while (!game.step() && steps < mostSeconds * MoleGame::stepsPerSecond) {
+  while (!game.step() && steps < maxSeconds * MoleGame::stepsPerSecond) {
     ++steps;
     --untilFree;
     for (int hole = 1; hole <= MoleGame::holes; ++hole) {

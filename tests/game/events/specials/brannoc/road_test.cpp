@@ -24,8 +24,8 @@ TEST_F(FairRoadTest, MostTeamsGetThrough) {
   // 100, 80, 94 and 67 % win. The limits are so low, and the games so many, that chance alone
   // doesn't fail the test.
   constexpr int games = 200;
-  const std::map<int, int> least{{385001, 195}, {385002, 136}, {385003, 175}, {385004, 107}};
-  for (const auto& [battle, wins] : least) {
+  const std::map<int, int> min{{385001, 195}, {385002, 136}, {385003, 175}, {385004, 107}};
+  for (const auto& [battle, wins] : min) {
     int won = 0;
     for (uint64_t seed = 1; seed <= games; ++seed) {
       engine::Dice dice;

@@ -57,8 +57,8 @@ TEST_F(LighthouseRoadTest, APartyWalksByTapsUntilItIsHome) {
 TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   meet(301);
   play("choice_1, wait 1");
-  const double most = member(1)["max_hp"].number();
-  EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1)
+  const double max = member(1)["max_hp"].number();
+  EXPECT_NEAR(member(1)["hp"].number(), max * (1 - 0.14 / 2), 1)
       << "with Bram in the party, everybody takes only half of the damage";
   EXPECT_EQ(base()["event_id"].toInt(), 0);
 }

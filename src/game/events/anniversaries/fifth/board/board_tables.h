@@ -29,7 +29,7 @@ struct FifthAnniMonopolyMisc : MiscRows {
   int cells = std::max(1, integer("fifth_anni_monopoly_block_num"));
   int figure = integer("fifth_anni_monopoly_model_id");
   int throwsADay = integer("fifth_anni_monopoly_throws");
-  int mostThrows = integer("fifth_anni_monopoly_most_throws");  // that can be saved up
+  int maxThrows = integer("fifth_anni_monopoly_most_throws");  // that can be saved up
   // So many laps bring one more gift, once.
   int lapsForGift = integer("fifth_anni_monopoly_extra_award_circle");
   int gift = integer("fifth_anni_monopoly_extra_award_gift");

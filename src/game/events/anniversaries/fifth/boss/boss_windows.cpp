@@ -88,9 +88,9 @@ class FifthAnniBossMainWindow : public BaseWindow {
   }
 
   void showGuest(int monster) {
-    constexpr float least = 2, growth = 0.25f;
+    constexpr float min = 2, growth = 0.25f;
     const int difficulty = info()["diffculty"].toInt();
-    showStageModel(*node("pos_hero"), {}, monster, least + growth * static_cast<float>(difficulty));
+    showStageModel(*node("pos_hero"), {}, monster, min + growth * static_cast<float>(difficulty));
     std::vector<int> skills;
     for (int slot = 1; slot <= 4; ++slot) skills.push_back(tables::hero->getSkill(monster, slot));
     showSkills(*node("list_skill"), skills);

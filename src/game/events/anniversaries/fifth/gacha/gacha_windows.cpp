@@ -204,20 +204,20 @@ WINDOW(FifthAnniGachaWindow)
 class FifthAnniGachaSelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     pool_ = params["pool"].toInt();
-    most_ = params["num"].toInt();
+    max_ = params["num"].toInt();
     callback_ = params["callback"];
     items_ = tables::fifthAnniGacha->getPoolItems(pool_);
     for (int chosen : params["selectItems"].integers()) {
       if (isInTable(items_, chosen)) chosen_.push_back(chosen);
     }
-    setTexts({{"txt_tips", tr("FIFTH_ANNI_GACHA_TEXT_14", most_)}});
+    setTexts({{"txt_tips", tr("FIFTH_ANNI_GACHA_TEXT_14", max_)}});
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_sure", [this] { agree(); });
     show();
   }
 
   void show() {
-    setTexts({{"num", format("%'d/%'d", most_ - static_cast<int>(chosen_.size()), most_)}});
+    setTexts({{"num", format("%'d/%'d", max_ - static_cast<int>(chosen_.size()), max_)}});
     list("items")->show(items_, [this](LayoutHost& cell, int prize) {
       showRewards(*cell.node("item"), prizeOf(prize));
       const Ref<Node> mark = cell.node("mark");
@@ -229,7 +229,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
 
   void toggle(int prize) {
     if (std::erase(chosen_, prize) == 0) {
-      if (std::ssize(chosen_) >= most_) return toast(tr("FIFTH_ANNI_GACHA_TEXT_16"));
+      if (std::ssize(chosen_) >= max_) return toast(tr("FIFTH_ANNI_GACHA_TEXT_16"));
       chosen_.push_back(prize);
     }
     show();
@@ -244,7 +244,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
     close();
   }
 
-  int pool_ = 0, most_ = 0;
+  int pool_ = 0, max_ = 0;
   Value callback_;
   std::vector<int> items_, chosen_;
 };

@@ -18,7 +18,7 @@ std::vector<ActivityCount> presentsHad() {
   std::vector<ActivityCount> counts;
   for (int row : presents.ids()) {
     counts.push_back(
-        {.place = rowOf("had", row), .deed = deed::itemGot, .id = presents.itemId(row), .most = 1});
+        {.place = rowOf("had", row), .deed = deed::itemGot, .id = presents.itemId(row), .max = 1});
   }
   return counts;
 }

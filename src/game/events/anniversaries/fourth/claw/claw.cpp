@@ -6,9 +6,9 @@
 namespace vyn {
 
 int Claw::directionOf(Point pushed) {
-  constexpr float least = 40;
-  const int row = pushed.y >= least ? 0 : pushed.y >= -least ? 1 : 2;
-  const int column = pushed.x < -least ? 0 : pushed.x <= least ? 1 : 2;
+  constexpr float min = 40;
+  const int row = pushed.y >= min ? 0 : pushed.y >= -min ? 1 : 2;
+  const int column = pushed.x < -min ? 0 : pushed.x <= min ? 1 : 2;
   return 3 * row + column;
 }
 

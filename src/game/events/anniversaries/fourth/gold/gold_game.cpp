@@ -12,7 +12,7 @@ namespace {
 using Bag = ActivityAnni4thGoldLuckybagTable;
 
 constexpr double widestAngle = 80, swingStep = 1.5;
-constexpr int speedOut = 14, speedBack = 20, mostRaisedSpeed = 25;  // pixels a step
+constexpr int speedOut = 14, speedBack = 20, maxRaisedSpeed = 25;  // pixels a step
 constexpr float fieldWidth = 1280;
 constexpr int touchHeight = 60;  // from the hook's place to what hangs on it
 
@@ -49,7 +49,7 @@ GoldGame::Tools toolsFor(int mode) {
 
 // The points of everything in a level's richest layout. A bag may also hold water for a stone.
 int maxPoints(const GoldRunTable& run, int level, int bag) {
-  int most = 0;
+  int max = 0;
   for (int layout : run.mapSequence(level)) {
     int sum = 0;
     for (int slot = 1; slot <= ActivityAnni4thGoldMapTable::slots; ++slot) {
@@ -57,9 +57,9 @@ int maxPoints(const GoldRunTable& run, int level, int bag) {
       const int price = tables::activityAnni4thGoldItem->price(GoldLevel::kindOfSlot(slot));
       sum += price < 0 ? bag : price;
     }
-    most = std::max(most, sum);
+    max = std::max(max, sum);
   }
-  return most;
+  return max;
 }
 
 }  // namespace
@@ -193,7 +193,7 @@ void GoldGame::probe(engine::Point from) {
 double GoldGame::raised(double speed) const {
   if (!hasClock_ || hook_ != Hook::ComingBack || touched_ == 0) return speed;
   const double multiple = tables::activityAnni4thGoldItem->multiple(map_.item(touched_).kind);
-  return std::min(speed * multiple, double{mostRaisedSpeed});
+  return std::min(speed * multiple, double{maxRaisedSpeed});
 }
 
 void GoldGame::score(int kind) {
@@ -274,10 +274,10 @@ bool GoldGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t lev
   for (int id : tables::activityAnni4thGoldLuckybag->ids()) {
     bag = std::max(bag, tables::activityAnni4thGoldLuckybag->num(id));
   }
-  int64_t most = int64_t{toolsFor(mode).water} * water;
+  int64_t max = int64_t{toolsFor(mode).water} * water;
   const int64_t last = (mode == Unlimit ? levelsCleared : inTime) + 1;
-  for (int level = 1; level <= last; ++level) most += maxPoints(run, level, bag);
-  return points <= most;
+  for (int level = 1; level <= last; ++level) max += maxPoints(run, level, bag);
+  return points <= max;
 }
 
 }  // namespace vyn

@@ -67,11 +67,11 @@ Value CellPicture::asMasks() const {
   return masks;
 }
 
-std::vector<CellPicture::Cell> fillFrom(CellPicture::Cell tapped, int most,
+std::vector<CellPicture::Cell> fillFrom(CellPicture::Cell tapped, int max,
                                         const CellPicture& wanted, CellPicture& painted) {
   std::vector<CellPicture::Cell> cells{tapped};
   painted.paint(tapped, 1);
-  const auto isFull = [&] { return std::ssize(cells) >= most; };
+  const auto isFull = [&] { return std::ssize(cells) >= max; };
   for (size_t next = 0; next < cells.size() && !isFull(); ++next) {
     const CellPicture::Cell from = cells[next];
     for (int i = 0; i < 9 && !isFull(); ++i) {

@@ -39,8 +39,8 @@ class CellPicture {
 };
 
 // The cells that one tap paints: those that should have the tapped one's colour and touch each
-// other, also at corners, the nearest first and no more than `most`. They count as painted at once.
-std::vector<CellPicture::Cell> fillFrom(CellPicture::Cell tapped, int most,
+// other, also at corners, the nearest first and no more than `max`. They count as painted at once.
+std::vector<CellPicture::Cell> fillFrom(CellPicture::Cell tapped, int max,
                                         const CellPicture& wanted, CellPicture& painted);
 
 }  // namespace vyn

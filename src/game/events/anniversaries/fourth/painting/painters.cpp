@@ -73,8 +73,8 @@ class FourthAnniPaintVisitWindow : public Preloaded<> {
   void reloadState(Done loaded) override {
     Ask(*this, mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", info_["player_id"]}})
         .onOk([this](const Value& reply) {
-          take(map_, reply["map"]);
-          take(info_, reply["info"]);
+          update(map_, reply["map"]);
+          update(info_, reply["info"]);
         })
         .then(std::move(loaded));
   }

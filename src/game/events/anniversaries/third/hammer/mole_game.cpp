@@ -133,12 +133,12 @@ bool MoleGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t sta
   const int64_t played = std::min<int64_t>(total > 0 ? total : longest, seconds + 1);
   int best = 0;
   for (int kind : runs().monster(mode)) best = std::max(best, types().point(kind));
-  double most = best * 3;
+  double max = best * 3;
   for (int64_t second = 0; second < played; ++second) {
     const auto now = static_cast<double>(second);
-    most += best * factorAt(mode, now) / intervalIn(mode, stageAt(mode, now));
+    max += best * factorAt(mode, now) / intervalIn(mode, stageAt(mode, now));
   }
-  return static_cast<double>(points) <= most;
+  return static_cast<double>(points) <= max;
 }
 
 }  // namespace vyn

@@ -29,8 +29,8 @@ int stageSeconds() { return static_cast<int>(tables::misc->activityChocolateFrui
 bool isFruit(int kind) { return kind != Fruits::Star && kind != Fruits::Bomb; }
 
 int between(const std::vector<int>& bounds, engine::Dice& dice) {
-  const int least = nth(bounds, 1);
-  return dice.whole(least, std::max(least, nth(bounds, 2)));
+  const int min = nth(bounds, 1);
+  return dice.whole(min, std::max(min, nth(bounds, 2)));
 }
 
 }  // namespace
@@ -91,10 +91,10 @@ void FruitGame::moveTouch(float x) {
 void FruitGame::runToFinger() {
   if (isStunned()) return;
   const float way = finger_ ? *finger_ - catcher_ : 0;
-  const auto least = static_cast<float>(tables::misc->activityChocolatefruitRunMin);
+  const auto min = static_cast<float>(tables::misc->activityChocolatefruitRunMin);
   lastStep_ = way / 15;
-  if (std::abs(way) >= least) {
-    lastStep_ = std::copysign(std::max(least, std::abs(lastStep_)), way);
+  if (std::abs(way) >= min) {
+    lastStep_ = std::copysign(std::max(min, std::abs(lastStep_)), way);
   }
   catcher_ = std::clamp(catcher_ + lastStep_, clothHalf, fieldWidth - clothHalf);
 }
@@ -241,16 +241,16 @@ bool FruitGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t st
   const int64_t inTime = (seconds + 1) / std::max(stageSeconds(), 1);
   if (points < 0 || stagesCleared < 0 || stagesCleared > inTime) return false;
   constexpr int last = FruitSpawner::lastStage;
-  int64_t most = 0;
+  int64_t max = 0;
   const int64_t stages = mode == Unlimit ? stagesCleared + 1 : 1;
   for (int kind : table().ids()) {
     const int64_t worth = std::max(table().point(kind), 0);
     for (int stage = 1; stage <= std::min<int64_t>(stages, last); ++stage) {
-      most += worth * FruitSpawner::most(kind, stage);
+      max += worth * FruitSpawner::max(kind, stage);
     }
-    most += worth * std::max<int64_t>(stages - last, 0) * FruitSpawner::most(kind, last);
+    max += worth * std::max<int64_t>(stages - last, 0) * FruitSpawner::max(kind, last);
   }
-  return points <= most;
+  return points <= max;
 }
 
 }  // namespace vyn

@@ -40,7 +40,7 @@ FruitSpawner::FruitSpawner(int stage, engine::Dice& dice) {
     const int start = nth(fruits().open(kind), 1) * stepsPerSecond;
     const int end = nth(fruits().open(kind), 2) * stepsPerSecond;
     const int fewest = scaled(kind, stage, 1);
-    const int count = dice.whole(fewest, std::max(fewest, most(kind, stage)));
+    const int count = dice.whole(fewest, std::max(fewest, max(kind, stage)));
     const int early = (count + 2) / 3;
     shares_.push_back({.kind = kind,
                        .start = start,
@@ -52,7 +52,7 @@ FruitSpawner::FruitSpawner(int stage, engine::Dice& dice) {
   }
 }
 
-int FruitSpawner::most(int kind, int stage) { return scaled(kind, stage, 2); }
+int FruitSpawner::max(int kind, int stage) { return scaled(kind, stage, 2); }
 
 double FruitSpawner::chance(Share& share, int step) {
   if (step <= share.start || step > share.end) return 0;

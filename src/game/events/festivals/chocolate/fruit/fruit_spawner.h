@@ -19,7 +19,7 @@ class FruitSpawner {
   std::vector<int> next(int step, engine::Dice& dice);
 
   // The most of a kind that a stage can hold.
-  static int most(int kind, int stage);
+  static int max(int kind, int stage);
 
  private:
   struct Share {

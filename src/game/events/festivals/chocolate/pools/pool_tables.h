@@ -25,7 +25,7 @@ struct ActivityChocolatePoolAwardTable : ConfigTable {
 TABLE(ActivityChocolatePoolAwardTable, activityChocolatePoolAward)
 
 constexpr int lastOwnPool = 10;
-constexpr int mostDraws = 10;  // at once
+constexpr int maxDraws = 10;  // at once
 
 // The prizes of a pool, by their rows.
 inline const std::vector<int>& prizesOfPool(int pool) {

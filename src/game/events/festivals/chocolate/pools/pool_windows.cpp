@@ -104,8 +104,8 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   int severalDraws() const {
     const int cost = std::max(tables::misc->activityChocolatePoolCostNums, 1);
     const int64_t paid = itemCount(tables::misc->activityChocolateItem) / cost;
-    const int draws = static_cast<int>(std::min<int64_t>({paid, awardsLeft(), mostDraws}));
-    return draws < 2 ? mostDraws : draws;
+    const int draws = static_cast<int>(std::min<int64_t>({paid, awardsLeft(), maxDraws}));
+    return draws < 2 ? maxDraws : draws;
   }
   static std::string drawText(int times) {
     return tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(times)) +

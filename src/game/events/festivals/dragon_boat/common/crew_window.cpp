@@ -90,7 +90,7 @@ void CrewWindow::toggle(const Ref<Hero>& hero) {
   if (const auto member = inCrew(*hero); member != crew_.end()) {
     crew_.erase(member);
   } else {
-    if (crew_.size() >= setup_->most) return;
+    if (crew_.size() >= setup_->max) return;
     crew_.push_back(hero);
   }
   showCrew();

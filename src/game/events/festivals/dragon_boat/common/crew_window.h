@@ -23,7 +23,7 @@ class CrewWindow : public BaseWindow {
     int boats;                // how many are offered
     std::string pictures;     // of the boats, before their number
     std::string title;        // the key of text_tip_tittle
-    size_t most;              // how many heroes can row
+    size_t max;               // how many heroes can row
     bool onePerKind = false;  // a hero counts as what it was before awakening, also for mayRow()
     std::function<bool(const Hero&)> comesFirst = {};  // of those that are offered
   };

@@ -17,10 +17,10 @@ bool mayRow(int tableID) {
 
 Rower Rower::of(const Unit& hero) { return {hero.getTableID(), hero.getModelID()}; }
 
-std::vector<Rower> Rower::listOf(const Value& partners, size_t most) {
+std::vector<Rower> Rower::listOf(const Value& partners, size_t max) {
   std::vector<Rower> rowers;
   for (const Value& partner : partners) {
-    if (rowers.size() == most) break;
+    if (rowers.size() == max) break;
     const int id = partner["table_id"].toInt();
     const bool wearsSkin = partner["is_skin_on"].toInt() == 1;
     rowers.push_back({id, wearsSkin ? partner["skin_id"].toInt() : tables::hero->modelID(id)});

@@ -17,8 +17,8 @@ struct Rower {
   int tableID, modelID;
 
   static Rower of(const Unit& hero);
-  // From the `partners` of other players' records, of which no more than `most` count.
-  static std::vector<Rower> listOf(const Value& partners, size_t most = lanternSeats);
+  // From the `partners` of other players' records, of which no more than `max` count.
+  static std::vector<Rower> listOf(const Value& partners, size_t max = lanternSeats);
 };
 
 }  // namespace vyn

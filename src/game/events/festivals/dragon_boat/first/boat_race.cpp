@@ -21,7 +21,7 @@ constexpr double penalties[] = {0.5, 0.55, 0.6, 0.65};
 
 constexpr int briefWord = 42;  // 1.4 seconds
 
-int drawn(engine::Dice& dice, double most) { return dice.whole(1, static_cast<int>(most)); }
+int drawn(engine::Dice& dice, double max) { return dice.whole(1, static_cast<int>(max)); }
 
 }  // namespace
 

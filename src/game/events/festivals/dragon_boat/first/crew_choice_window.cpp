@@ -12,7 +12,7 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
            .boats = ActivityDragonBoatTable::boats,
            .pictures = "windows/activities/1060/boat",
            .title = "DRAGONBOAT_SELECT_TEXT_TIP_TITTLE",
-           .most = lanternSeats},
+           .max = lanternSeats},
           boats_.getLastBoatID());
   }
 

@@ -26,9 +26,9 @@ Value DragonBoat::getSelfRank(int board) const {
   return {{"rank", 0}, {"cost_time", 0}};
 }
 
-void DragonBoat::takeRanks(const Value& reply) {
-  take(ranks_, reply["rank"]);
-  take(ownRanks_, reply["self_rank"]);
+void DragonBoat::applyRanks(const Value& reply) {
+  update(ranks_, reply["rank"]);
+  update(ownRanks_, reply["self_rank"]);
   changed();
 }
 
@@ -39,7 +39,7 @@ void DragonBoat::loadInfo(Done done) {
         // A reply without `times` means that none are left, but an empty one tells nothing.
         if (reply.empty()) return;
         activityList().mergeDetails(activity, {{"times", reply["times"].integer()}});
-        takeRanks(reply);
+        applyRanks(reply);
       })
       .then(done.onlyOk());
 }
@@ -74,7 +74,7 @@ void DragonBoat::tellResult(const Value& result, Done done, Show show) {
       .onOk(keeps("boat_id"))
       .onOk([this](const Value& reply) {
         race.finish();
-        takeRanks(reply["rank_info"]);
+        applyRanks(reply["rank_info"]);
       })
       .then(std::move(done));
 }

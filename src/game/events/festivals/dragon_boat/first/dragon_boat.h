@@ -56,7 +56,7 @@ class DragonBoat : public EventModel {
   static std::string keyOf(int board) { return std::to_string(board > 0 ? board : -1); }
   static Value told(const Result& result);
   void tellResult(const Value& result, Done done, Show show);
-  void takeRanks(const Value& reply);
+  void applyRanks(const Value& reply);
 
   Value ranks_, ownRanks_, rivals_;
 };

@@ -16,7 +16,7 @@ class DragonBoat2017SelectTeamWindow : public CrewWindow {
            .boats = tables::activityDragonship2->getBoatNums(),
            .pictures = "windows/activities/1104/boat",
            .title = "DRAGONBOAT2017_SELECT_TEXT_TIP_TITTLE",
-           .most = moonlightSeats,
+           .max = moonlightSeats,
            .onePerKind = true,
            .comesFirst = isLucky},
           boats_.getBoatID(), boats_.getTeams());

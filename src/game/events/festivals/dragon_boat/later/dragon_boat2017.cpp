@@ -54,7 +54,7 @@ void DragonBoat2017::endBoating(int passed, Done done, Show show) {
       .then(std::move(done));
 }
 
-void DragonBoat2017::takeCrew(const std::string& ids) {
+void DragonBoat2017::applyCrew(const std::string& ids) {
   change([&ids](Value& details) {
     details.edit("base_info").set("formation", splitToNumber<int64_t>(ids, '|'));
   });

@@ -39,19 +39,20 @@ class DragonBoat2017 : public EventModel {
                    endBoating(passed.toInt(), done, Show::AtOnce);
                  }}};
   // The ids of the crew, joined by "|".
-  Request<std::string> saveBoatFormation{*this,
-                                         mid::SAVA_BOAT2017_FORMATION,
-                                         {"formation"},
-                                         [this](Ask& ask, const std::string& crew) {
-                                           ask.onOk([this, crew](const Value&) { takeCrew(crew); });
-                                         }};
+  Request<std::string> saveBoatFormation{
+      *this,
+      mid::SAVA_BOAT2017_FORMATION,
+      {"formation"},
+      [this](Ask& ask, const std::string& crew) {
+        ask.onOk([this, crew](const Value&) { applyCrew(crew); });
+      }};
 
   std::vector<Goods> goods() const;  // those that the player may see
   void exchange(int goods, Done done);
   Request<> getRankData{*this, mid::DRAGON_BOAT2017_RANK, {}};
 
  private:
-  void takeCrew(const std::string& ids);
+  void applyCrew(const std::string& ids);
 };
 
 }  // namespace vyn

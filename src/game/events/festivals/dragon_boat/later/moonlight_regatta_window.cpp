@@ -82,7 +82,7 @@ WINDOW(DragonBoat2017MainWindow)
 class DragonBoat2017ConfirmStartWindow : public CountWindow {
   void willOpen(const Value& params) override {
     const int ticket = params["item_id"].toInt();
-    askHowMany({.title = tr("SELECT_NUM"), .item = ticket, .most = itemCount(ticket)},
+    askHowMany({.title = tr("SELECT_NUM"), .item = ticket, .max = itemCount(ticket)},
                [this, callback = params["callback"]](int count, const Done&) {
                  close([callback, count] { callback(count); });
                });

@@ -88,15 +88,15 @@ class SakuraWishesWindow : public BaseWindow {
   }
 
   void showState() override {
-    const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), most());
+    const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), max());
     const bool isCountKnown = wishes_.isCountKnown();
-    node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / most()));
+    node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / max()));
     setTexts({{"tickets", tr("SAKURA_WISHES_TICKETS", ticketsHeld())},
-              {"count", isCountKnown ? format("%'d/%'d", done, most()) : ""}});
+              {"count", isCountKnown ? format("%'d/%'d", done, max()) : ""}});
     setPrice(*node<PriceButton>("one"), priceOf(false));
     setPrice(*node<PriceButton>("ten"), priceOf(true));
-    button("bonus")->setEnabled(done == most() || !isCountKnown);
-    showRedPoint(*button("bonus"), done == most());
+    button("bonus")->setEnabled(done == max() || !isCountKnown);
+    showRedPoint(*button("bonus"), done == max());
     showPrizes();
   }
 
@@ -113,7 +113,7 @@ class SakuraWishesWindow : public BaseWindow {
         });
   }
 
-  static int64_t most() { return std::max(wishes::wishesPerBonus(), 1); }
+  static int64_t max() { return std::max(wishes::wishesPerBonus(), 1); }
 
   // Tickets come first, and crystals when there are too few.
   static int wayOf(bool isTen) {

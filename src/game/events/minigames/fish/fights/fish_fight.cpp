@@ -12,7 +12,7 @@
 namespace vyn {
 namespace {
 
-constexpr int pauseTicks = 120, mostTicks = 9999;
+constexpr int pauseTicks = 120, maxTicks = 9999;
 constexpr double fiercer = 1.35;  // with each pause
 
 }  // namespace
@@ -97,7 +97,7 @@ FishFighter* FishFight::winner() const {
 const FishActions& FishFight::step() {
   actions_.clear();
   while (!isEnded_) {
-    if (winner() || count_ == mostTicks) {
+    if (winner() || count_ == maxTicks) {
       isEnded_ = true;
       actions_.push_back({FishAction::Ended});
       if (winner()) writeReport();

@@ -12,9 +12,9 @@ namespace {
 
 constexpr double ticksAtSpeedOne = 1600;
 constexpr double fullPower = 100, powerOfBlow = 11, powerOfPain = 9;
-constexpr double criticalHarm = 1.7, mostDodging = 0.6, counterForce = 0.5;
-constexpr double leastForm = 0.8, mostForm = 1.2;  // no fish is the same every day
-constexpr double warmth = 0.015, numbness = 0.1;   // regained, and the chance to lose a turn
+constexpr double criticalHarm = 1.7, maxDodging = 0.6, counterForce = 0.5;
+constexpr double minForm = 0.8, maxForm = 1.2;    // no fish is the same every day
+constexpr double warmth = 0.015, numbness = 0.1;  // regained, and the chance to lose a turn
 
 }  // namespace
 
@@ -48,7 +48,7 @@ FishFighter::FishFighter(int fish, std::string kind, int side, int seed)
 
 void FishFighter::wakeUp() {
   dice_.setSeed(static_cast<uint64_t>(seed_));
-  fury_ = leastForm + (mostForm - leastForm) * dice_.real();
+  fury_ = minForm + (maxForm - minForm) * dice_.real();
   left_ = interval();
 }
 
@@ -136,7 +136,7 @@ bool FishFighter::bite(int move, double harm, FishActions& actions) {
   const FishMoveTable& moves = *tables::fishMove;
   FishFighter& other = *target_;
   const double dodging = other.attr(FishAttributeType::SHANBI) + other.slip_;
-  if (dice_.chance(std::min(dodging, mostDodging))) {
+  if (dice_.chance(std::min(dodging, maxDodging))) {
     actions.push_back({FishAction::Dodged, other.side_});
     return false;
   }

@@ -81,7 +81,7 @@ class ActivityFishingShopWindow : public ShopWindow {
                 {"itemNum", 1},
                 {"sellPrice", shop.price(row)},
                 {"sellType", moneyOf(row).type},
-                {"most", [row] { return leftOf(row) < 0 ? maxAtOnce : leftOf(row); }},
+                {"max", [row] { return leftOf(row) < 0 ? maxAtOnce : leftOf(row); }},
                 {"buy", buy}});
   }
 

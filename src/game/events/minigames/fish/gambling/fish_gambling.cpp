@@ -48,8 +48,8 @@ bool FishGambling::canBet(int match) const {
 void FishGambling::loadInfo(Done done) {
   ask(mid::ACTIVITY_FISHING_GET_INFO)
       .onOk([this](const Value& reply) {
-        take(start_, reply["start_time"]);
-        take(info_, reply["fish_fight_info"]);
+        update(start_, reply["start_time"]);
+        update(info_, reply["fish_fight_info"]);
         changed();
         if (backend().isOvertaken()) loadInfo({});  // a bet may have been answered meanwhile
       })

@@ -13,7 +13,7 @@ using engine::Size;
 constexpr float secondsPerStep = 1.f / FlappyCourse::stepsPerSecond;
 constexpr int stepsPerFrame = FlappyCourse::stepsPerSecond / FlappyCourse::framesPerSecond;
 constexpr int framesPerSpeedUp = 90;
-constexpr int mostHp = 3;
+constexpr int maxHp = 3;
 constexpr float flapSpeed = 360, deathSpeed = -500, sinkingGravity = 98;
 constexpr float lineWidth = 4, goneAt = -290;
 
@@ -30,7 +30,7 @@ FlappyCourse::Pace::Pace(int speedUps) {
   const auto n = static_cast<float>(speedUps);
   speed = std::min(200 + 20 * n, 420.f);
   gap = std::max(300 - 7 * n, 212.f);
-  mostChange = std::max(300 - 16 * n, 70.f);
+  maxChange = std::max(300 - 16 * n, 70.f);
   scatterX = std::max(5 - 0.15f * n, 1.f);
   scatterY = std::max(1 - 0.04f * n, 0.7f);
   itemChance = std::min(0.2 + 0.014 * speedUps, 0.6);
@@ -83,10 +83,10 @@ void FlappyCourse::loop() {
 void FlappyCourse::addBlock() {
   const int heights = static_cast<int>(stage_.height - 200 - pace_.gap);
   float height = static_cast<float>(100 + dice_.whole(1, heights));
-  if (lastBlockHeight_ && *lastBlockHeight_ > height + pace_.mostChange) {
-    height = *lastBlockHeight_ - pace_.mostChange;
-  } else if (lastBlockHeight_ && *lastBlockHeight_ < height - pace_.mostChange) {
-    height = *lastBlockHeight_ + pace_.mostChange;
+  if (lastBlockHeight_ && *lastBlockHeight_ > height + pace_.maxChange) {
+    height = *lastBlockHeight_ - pace_.maxChange;
+  } else if (lastBlockHeight_ && *lastBlockHeight_ < height - pace_.maxChange) {
+    height = *lastBlockHeight_ + pace_.maxChange;
   }
   lastBlockHeight_ = height;
   groups_.push_back({.number = ++blockCount_,
@@ -108,8 +108,8 @@ void FlappyCourse::addItem(Group& group) {
   } else {
     return;
   }
-  auto scatter = [this](int most, float factor) {
-    const float away = static_cast<float>(dice_.whole(1, most)) * factor;
+  auto scatter = [this](int max, float factor) {
+    const float away = static_cast<float>(dice_.whole(1, max)) * factor;
     return dice_.chance(0.5) ? away : -away;
   };
   group.itemPlace = {
@@ -169,7 +169,7 @@ void FlappyCourse::getItem(Group& group) {
   const Item item = std::exchange(group.item, Item::None);
   const Point place = Point{group.x, 0} + group.itemPlace;
   if (item == Item::Heart) {
-    hp_ = std::min(hp_ + 1, mostHp);
+    hp_ = std::min(hp_ + 1, maxHp);
     return events_.push_back({Event::Healed, item, place});
   }
   score_ += item == Item::Gold ? gold : crystal;

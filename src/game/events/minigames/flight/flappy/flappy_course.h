@@ -102,7 +102,7 @@ class FlappyCourse {
   // What gets harder every three seconds.
   struct Pace {
     explicit Pace(int speedUps);
-    float speed, gap, mostChange, scatterX, scatterY;
+    float speed, gap, maxChange, scatterX, scatterY;
     double itemChance;
     int framesBetweenGroups;
   };

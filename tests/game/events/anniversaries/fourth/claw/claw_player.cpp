@@ -63,13 +63,13 @@ class Playing {
     constexpr double eachGrab = 4.5;
     const double grabsLeft = std::max(1.0, (tables::clawMisc->seconds - time_) / eachGrab);
     int best = 1;
-    double most = -1;
+    double max = -1;
     for (int slot = 1; slot <= Claw::slots; ++slot) {
       const int kind = dolls()[static_cast<size_t>(slot - 1)].toInt();
       const double slips = 1 - tables::fourthAnniUfocatcherTable->catchRate(kind) / 100.0;
       const double worth = worthOf(clawGift(kind, 1)) * (1 - std::pow(slips, grabsLeft));
-      if (worth > most) {
-        most = worth;
+      if (worth > max) {
+        max = worth;
         best = slot;
       }
     }

@@ -21,10 +21,10 @@ CellPicture drawn(const std::vector<std::string>& lines) {
   return picture;
 }
 
-std::vector<std::pair<int, int>> filled(Cell tapped, int most, CellPicture painted = {}) {
+std::vector<std::pair<int, int>> filled(Cell tapped, int max, CellPicture painted = {}) {
   static const CellPicture wanted = drawn({"AA.B", "AB.A", "..A.", ".A.."});
   std::vector<std::pair<int, int>> cells;
-  for (const Cell& cell : fillFrom(tapped, most, wanted, painted)) {
+  for (const Cell& cell : fillFrom(tapped, max, wanted, painted)) {
     EXPECT_NE(painted[cell], 0);
     cells.emplace_back(cell.column, cell.row);
   }

@@ -68,7 +68,7 @@ TEST_F(FruitTest, ASpawnerBringsAllThatItHolds) {
         }
       }
       for (int kind : fruits.ids()) {
-        EXPECT_LE(born[kind], FruitSpawner::most(kind, stage));
+        EXPECT_LE(born[kind], FruitSpawner::max(kind, stage));
         EXPECT_GE(born[kind], stage == 1 ? fruits.num(kind)[0] : 1);
       }
     }

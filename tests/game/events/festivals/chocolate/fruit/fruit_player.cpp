@@ -72,9 +72,8 @@ class Thinking {
   }
 
   static double stepTo(double aim, double from) {
-    const double way = aim - from, least = tables::misc->activityChocolatefruitRunMin;
-    return std::abs(way) < least ? way / 15
-                                 : std::copysign(std::max(least, std::abs(way) / 15), way);
+    const double way = aim - from, min = tables::misc->activityChocolatefruitRunMin;
+    return std::abs(way) < min ? way / 15 : std::copysign(std::max(min, std::abs(way) / 15), way);
   }
 
   // What it brings to run from here to the first place, and then on to the second.

@@ -7,12 +7,12 @@
 namespace vyn {
 namespace {
 
-struct Unheard {
+struct GivenUp {
   const char *way, *request, *deed;
   const char* place;  // whose text tells that it was carried out
 };
 
-class GivenUpTest : public VeteranTest, public testing::WithParamInterface<Unheard> {};
+class GivenUpTest : public VeteranTest, public testing::WithParamInterface<GivenUp> {};
 
 // Or the player would pay for it once more.
 TEST_P(GivenUpTest, TheWindowShowsWhatItWouldHaveShown) {
@@ -30,7 +30,7 @@ TEST_P(GivenUpTest, TheWindowShowsWhatItWouldHaveShown) {
   EXPECT_EQ(text(place), after);
 }
 
-const Unheard unheardDeeds[] = {
+const GivenUp givenUpActions[] = {
     {"given arena_tickets 0, home arena", "ARENA_BUY_TICKET", "change_button, @OK",
      "arena/text_remain_num"},
     {"given arena_tickets 0, via arena.duel", "ARENA_MODE_BUY_TICKET", "change_button, @OK",
@@ -49,18 +49,18 @@ const Unheard unheardDeeds[] = {
     {"via choose_heros.pets", "RENT_PET", "units[1]/plate, right", "hire_hero/note"},
     {"via sell_detail", "SELL_ITEM", "sell_detail/sell_button", "backpack/num_txt"},
 };
-INSTANTIATE_TEST_SUITE_P(Unheard, GivenUpTest, testing::ValuesIn(unheardDeeds),
+INSTANTIATE_TEST_SUITE_P(GivenUp, GivenUpTest, testing::ValuesIn(givenUpActions),
                          [](const auto& one) { return one.param.request; });
 
-using UnheardTest = VeteranTest;
+using GivenUpRequestTest = VeteranTest;
 
-TEST_F(UnheardTest, ARoomThatHasSetOutLeadsToItsMap) {
+TEST_F(GivenUpRequestTest, ARoomThatHasSetOutLeadsToItsMap) {
   play("via occult, btn_create, prepare room_fills 5, wait 1, lose_reply START_CHALLENGE");
   play("btn_prepare, until common_alert, common_alert/left, until occult_sub_map");
   EXPECT_FALSE(isOpen("occult_prepare"));
 }
 
-TEST_F(UnheardTest, AnOutageThatGoesOnAfterTheLoginHidesNoDeed) {
+TEST_F(GivenUpRequestTest, AnOutageThatGoesOnAfterTheLoginHidesNoDeed) {
   play("given arena_tickets 0, home arena");
   const std::string before = text("arena/text_remain_num");
   play("lose_reply ARENA_BUY_TICKET, change_button, @OK, until common_alert");
@@ -75,7 +75,7 @@ TEST_F(UnheardTest, AnOutageThatGoesOnAfterTheLoginHidesNoDeed) {
   EXPECT_NE(text("arena/text_remain_num"), before);
 }
 
-TEST_F(UnheardTest, ALeaguesFightShowsInItsStanding) {
+TEST_F(GivenUpRequestTest, ALeaguesFightShowsInItsStanding) {
   play("via champions_select_team, list_layer[1], wait 0.5");
   const std::string before = text("champions_league/num_my_score");
   play("lose_reply CHAMPIONS_LEAGUE_FIGHT, button_battle, until common_alert, common_alert/left");
@@ -83,13 +83,13 @@ TEST_F(UnheardTest, ALeaguesFightShowsInItsStanding) {
   EXPECT_NE(text("champions_league/num_my_score"), before);
 }
 
-TEST_F(UnheardTest, ARetryOnTheNextDayTakesNothingFromThatDay) {
+TEST_F(GivenUpRequestTest, ARetryOnTheNextDayTakesNothingFromThatDay) {
   play("lose_reply USE_GOLDEN_HAND, via golden_hand, use_btn, until common_alert, sleep 1d");
   play("common_alert/right, wait 2");
   EXPECT_EQ(selfPlayer().buyManaTimes, 0);
 }
 
-TEST_F(UnheardTest, ALateRetrySetsNoClockBack) {
+TEST_F(GivenUpRequestTest, ALateRetrySetsNoClockBack) {
   play("lose_reply LOAD_ARENA, home arena, until common_alert, wait 30, common_alert/right");
   play("until arena");
   EXPECT_NEAR(serverTime().getServerTime(), world().now(), 1);

@@ -7,10 +7,10 @@
 // The fights on the map of an event. All report the stage and its stars, also when the player has
 // left them, and note for the map how they went:
 //
-//   const Registered<BattleMode> nightMap{mapFight(
-//       {CampaignType::ALL_NIGHT_MAP, mid::POLAR_NIGHT_FIGHT_RESULT, [](const MapResult& result) {
-//          model<AllNight>().takeBattle(result);
-//        }})};
+//   const Registered<BattleMode> fjordFights{mapFight(
+//       {.type = CampaignType::RAGNAROK_MAP,
+//        .mid = mid::RAGNAROK_FIGHT_RESULT,
+//        .ended = [](const MapResult& result) { model<Ragnarok>().lastFight = result; }})};
 namespace vyn {
 
 struct MapResult {

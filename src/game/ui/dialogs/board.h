@@ -20,7 +20,7 @@ struct BoardCell {
 //
 //   openBoard(*this, {.title = "PRESENT_MAKE"},
 //             {.cells = [this] { return event_.materials(); },
-//              .most = 3,
+//              .max = 3,
 //              .choose = [this](const std::vector<int>& ids, Done done) {
 //                event_.make(ids, done);
 //              }});

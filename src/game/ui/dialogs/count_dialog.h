@@ -25,7 +25,7 @@ struct CountRange {
 // Works the nodes of a layout with which a count is chosen. Minus and plus repeat while held, and
 // are grey where the range ends.
 //
-//   picker_.attach(*this, {.most = owned}, [this](int count) { showPrice(count); });
+//   picker_.attach(*this, {.max = owned}, [this](int count) { showPrice(count); });
 class CountPicker {
  public:
   // Those that the layout lacks are left out. `count` is a label, which says "3/10", or an input,
@@ -100,7 +100,7 @@ class CountWindow : public BaseWindow {
 
 // Calls back once the dialog has closed, unless the asker is gone:
 //
-//   askCount(*this, {.item = id, .most = 5, .price = 20}, [this](int count) { buy(count); });
+//   askCount(*this, {.item = id, .max = 5, .price = 20}, [this](int count) { buy(count); });
 void askCount(Object& asker, CountDialog dialog, std::function<void(int count)> chosen);
 // The same, but the dialog stays until the request has succeeded:
 //

@@ -17,7 +17,7 @@ std::string rankTitle(int first, int last);
 //       const int rank = params["rank"].toInt();
 //       addOwnRank(rankTitle(rank, rank), dailyRewards(bands.getID(rank)));
 //       RuleWindow::layout(params);
-//       addBands(bands, dailyRewards, {.most = 6, .ownRank = rank});
+//       addBands(bands, dailyRewards, {.max = 6, .ownRank = rank});
 //     }
 //   };
 class RewardRuleWindow : public RuleWindow {

@@ -104,7 +104,7 @@ Value CatchHost::exchange(const Value& request, Value& player, World& world) con
   return told(record, {{"awards", Value::list({grantReward(player, sold)})}});
 }
 
-// A single run counts, so the others' best grows little.
+// Only the best single run counts, so the others' results grow little over time.
 Standings CatchHost::standings(double roundPassed) const {
   return {.seed = activity,
           .best = best,

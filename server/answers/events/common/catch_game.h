@@ -29,7 +29,7 @@ struct CatchHost {
   Value exchange(const Value& request, Value& player, World& world) const;
   Value ranking(Value& player, World& world) const;
   int rank(const Value& details, double roundPassed = 1) const;
-  // From details that the client gets: takes out what it doesn't have to know.
+  // Removes what only the server needs from the details that the client gets.
   void hideOwn(Value& details) const { details.edit(setup().record).remove("last"); }
 
  private:

@@ -7,11 +7,12 @@ namespace server {
 struct LeftoverOffer {
   Gift goods;
   int64_t price = 0;
-  int64_t max = 0;  // that can still be bought; below 0: without end
+  int64_t max = 0;  // that can still be bought; below 0: no limit
 };
 
-// What an event's own money still buys when the event is over, row by row, comes by mail.
-// Its own items, whose ids begin with `ownItems`, come last: nobody has a use for them now.
+// When an event is over, the player's leftover money buys goods from its shop, row by row, which
+// come by mail. The event's own items, whose ids begin with `ownItems`, are bought last: nobody has
+// a use for them now.
 void spendLeftoverMoney(Value& player, int activity, int64_t money, std::vector<LeftoverOffer> shop,
                         int ownItems = 0);
 

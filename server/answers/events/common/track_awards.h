@@ -9,10 +9,10 @@ namespace server {
 
 // Sells points up to the next level, no more.
 void buyPoints(Value& place, Value& player, const vyn::PointTrack& track, int points);
-// Grants all gifts of the levels reached that the player may have, and answers them as awards;
+// Grants all gifts of the levels reached that the player may have, and returns them as awards;
 // refuses when none is left.
 Value takeLevelGifts(Value& place, Value& player, const vyn::PointTrack& track);
-// Sends them when the event is over.
+// Sends them by mail when the event is over.
 void mailLevelGifts(const Value& place, Value& player, const vyn::PointTrack& track,
                     const std::string& event);
 

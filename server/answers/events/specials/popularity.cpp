@@ -80,7 +80,7 @@ Value entryNow(World& world, int hero) {
   throw Refusal{notPossible};
 }
 
-// A player who has voted, or has said who will win, is told who has.
+// Players who have voted, or have predicted the winner, get a letter with the result.
 void tellWhoHasWon(const Value& details, Value& player) {
   const int favourite = details["base_info"]["predict_hero"].toInt();
   if (favourite == 0 && details["votes"].integer() == 0) return;

@@ -1,5 +1,5 @@
 // Stars in the Shadow. The details keep the whole floor as `hidden` and which of its cells were
-// lifted; the client hears only of those.
+// lifted; the client only learns of those.
 
 #include "game/events/specials/star_treasure/star_treasure.h"
 
@@ -92,7 +92,7 @@ void keepRecord(Value& details, const Value& awards) {
   for (const Value& award : awards) addTo(records.edit(last).edit("awards"), award);
 }
 
-// What a reply tells of the floor.
+// The floor's part of a reply.
 Value floorNow(World& world) {
   return detailsNow(world, Activities::StarTreasure,
                     {"shadow_map", "max_floor", "current_floor", "award_status"});

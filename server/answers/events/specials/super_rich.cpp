@@ -65,7 +65,7 @@ class Walker {
   }
   void closeOffer() { base().set("can_operate", 0); }
 
-  // Errands: shops, notices, rounds. What is more than was asked for doesn't count.
+  // Errands: shops, notices, rounds. Anything beyond what was asked for doesn't count.
   enum Errand { Shops = 1, Notices, Rounds };
   void count(Errand what) {
     Value& mission = details_.edit("mission_info");
@@ -96,7 +96,7 @@ class Walker {
     base().set("pos", (pos() - 1 - steps + places) % places + 1);
   }
 
-  // What a place brings and offers to whoever stops there.
+  // What a place brings and offers to a player who stops there.
   void arrive() {
     earn(map().point(pos()));
     const int level = this->level(pos());
@@ -135,7 +135,7 @@ class Walker {
     }
   }
 
-  // How things stand now, as replies tell it.
+  // The current state, in the form that replies have.
   Value told(const Value& awards = {}) const {
     Value reply = Value::record();
     for (const char* field :
@@ -151,7 +151,7 @@ class Walker {
     }
     return awards.empty() ? reply : reply.set("awards", awards);
   }
-  // The same once the Rent Collector's letters have changed, too.
+  // The same with the state of the Rent Collector's letters.
   Value toldWithLetter(const Value& awards = {}) const {
     return told(awards).set("fight_info", details_["fight_info"]);
   }
@@ -175,7 +175,7 @@ int drawNotice() {
   return notices().ids()[engine::dice().weighted(rates)];
 }
 
-// Answers the dice that it has brought or taken, as replies tell it.
+// Returns the dice that it has brought or taken, in the form that replies have.
 Value carryOut(Walker& walker, int notice, Value& player) {
   const std::string& kind = notices().event(notice);
   const int value = notices().value(notice);
@@ -231,7 +231,7 @@ void bringLetter(Value& details, const Value&, World&) {
 
 int64_t earnedIn(const Value& details) { return details["base_info"]["earned"].integer(); }
 
-// Whoever comes daily earns some 800 stamps.
+// A player who comes every day earns about 800 stamps.
 Standings neighboursOnSquare(const Value& player, int64_t now) {
   const int64_t day = keptRound(player, square)["first_day"].integer();
   return {.seed = square + day,

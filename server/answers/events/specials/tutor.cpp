@@ -221,7 +221,7 @@ ANSWER(mid::TUTOR_RESET_HERO) {
   return examNow(world, request);
 }
 
-// "given exams_passed 3": so many exams were passed, the first of them also in its hard form.
+// "given exams_passed 3": this many exams were passed, the first of them also in its hard form.
 PREPARATION(exams_passed) {
   Value& exams = playableDetails(world, Activities::Tutor).edit("campaign_infos");
   const int count = std::min<int>(words[0].toInt(), std::ssize(examTable().ids()));

@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// What a day's deeds bring for an event: the things that its games take. They stand in a file
-// event_find.tsv of its folder, and this puts them on its page:
+// The items for an event's games that the player earns with daily actions. They are listed in
+// event_find.tsv in the event's folder, and this adds them to its page:
 //
 //   const Registered<Activity> regatta{withDailyFinds({.id = Activities::DragonBoat, ...})};
 Activity withDailyFinds(Activity page);
@@ -15,7 +15,7 @@ struct EventFindTable : ConfigTable {
   Column<int> activity{this, "activity"};
   Column<std::string> name{this, "name"};
   GoalColumns goal{this};
-  Column<int> num{this, "num"};  // of that deed, each day
+  Column<int> num{this, "num"};  // how often the action is needed each day
   Column<int> itemID{this, "item_id"}, itemNum{this, "item_num", 1};
   Index<int> ofActivity{&activity};
   EventFindTable() { parse("event_find"); }

@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// Where something waits in an event, by the names of the marks in its main window. The model says
-// so once, for the window and for the button of the event's page:
+// Where something is waiting for the player in an event, by the names of the marks in its main
+// window. The model says it once, for both that window and the button on the event's page:
 //
 //   EventNews Summer::news() const { return {{"pond_news", any_of(tasks(), isTaskDone)}, ...}; }
 //

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Lets a game take its steps, thirty a second unless it says otherwise, whatever the display does:
+// Steps a game at a fixed rate, thirty times a second by default, whatever the frame rate is:
 //
 //   eachFrame([this](double elapsed) {
 //     for (int steps = steps_.advance(elapsed); steps > 0; --steps) game_.step();
@@ -16,14 +16,15 @@ class FixedTimestep {
   FixedTimestep() = default;
   explicit FixedTimestep(double perSecond) : rate_(perSecond) {}
 
-  // Answers how many steps are due. After a long frame the game goes on where it stood.
+  // Returns how many steps are due. A long frame counts only in part, so the game doesn't jump
+  // ahead.
   int advance(double elapsed) {
     due_ += std::min(elapsed, longest) * rate_;
     const int steps = static_cast<int>(due_);
     due_ -= steps;
     return steps;
   }
-  // How much of the next step has passed: what moves is drawn that far between its last two places.
+  // How much of the next step has passed, for drawing things between their last two positions.
   float share() const { return static_cast<float>(due_); }
 
  private:

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// What an event gives for how far the player has come in it. The goals stand in a file
-// event_goal.tsv of its folder, and this puts them on its page:
+// What an event gives for the player's progress in it. The goals are listed in event_goal.tsv in
+// the event's folder, and this adds them to its page:
 //
 //   const Registered<Activity> regatta{withGoals({.id = Activities::DragonBoat, ...})};
 Activity withGoals(Activity page);

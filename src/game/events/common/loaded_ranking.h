@@ -15,7 +15,7 @@ void openLoadedRanking(Object& asker, ReadyFrame frame, std::function<void(Done)
 
 // From a reply that has `rank_list`, and `own` as {rank, score}.
 Ranking rankingFromReply(const Value& reply, const char* score, std::string scoreTitle);
-// Or it has only the place, as `self_rank`.
+// The same for a reply that has only the player's rank, as `self_rank`.
 Ranking rankingFromReply(const Value& reply, const char* score, std::string scoreTitle,
                          int64_t ownScore);
 

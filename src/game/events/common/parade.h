@@ -13,10 +13,10 @@ using engine::Node, engine::Ref;
 //       .lanes = 4, .next = [this] { return fish(); }, .tapped = [this](Parade::Passer& fish)
 //       {...}}));
 //
-// A figure faces right, and its position is its middle. Whoever has passed is followed by another.
+// A figure faces right, and its position is its middle. When one has passed, another one follows.
 class Parade : public Node {
  public:
-  // One on its way. It may have left the field by the time that a reply is there.
+  // One on its way. It may have left the field by the time a reply arrives.
   struct Passer : Node {
     int id = 0;
     void turnAway();  // goes off at once, and can't be tapped any more
@@ -35,7 +35,7 @@ class Parade : public Node {
   };
   struct Setup {
     int lanes = 3;
-    engine::Size reach{150, 120};  // where a tap meets one
+    engine::Size reach{150, 120};  // the area in which a tap hits one
     std::function<Next()> next;
     std::function<void(Passer& passer)> tapped;
   };

@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// Tells whether the player was away since it was made: a call, or a closed lid.
+// Tells whether the player was away since its construction, for example because of a phone call.
 class AwayDetector {
  public:
   bool wasAway() const {
@@ -22,8 +22,8 @@ class AwayDetector {
   double missedAtFirst_ = missed();
 };
 
-// The timestep of a game of skill. Whoever comes back from a call, or opens the lid again, finds
-// the game waiting for the first touch, and a line that says so:
+// The timestep of a game of skill. When the player comes back, for example from a phone call, the
+// game waits for the first touch, and a text says so:
 //
 //   PausingTimestep steps_{*this};  // the window or scene in which it is played
 class PausingTimestep : public FixedTimestep {
@@ -32,7 +32,8 @@ class PausingTimestep : public FixedTimestep {
       : FixedTimestep(perSecond), game_(game) {}
 
   int advance(double elapsed);  // none are due while it waits
-  // For each frame in which nothing has to be done, as in a pause: whoever ends a pause is there.
+  // Call it instead in frames without steps, such as during a pause. A player who ends a pause is
+  // there, so the game doesn't wait for another touch.
   void skipFrame();
 
  private:

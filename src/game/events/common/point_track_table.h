@@ -22,7 +22,7 @@ struct PointTrackTable : ConfigTable {
 
   // From the beginning; 0 for a level that isn't there.
   int pointLev(int level) const;
-  // Fills in what stands in the table.
+  // Fills in what the table contains.
   PointTrack track(PointTrack track) const;
 };
 

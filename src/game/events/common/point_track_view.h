@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// How the player stands on a track.
+// The player's progress on a track.
 struct TrackPlace {
   int points = 0;
   int awardStepNormal = 0, awardStepSpecial = 0;  // the last levels that were paid
@@ -14,7 +14,7 @@ struct TrackPlace {
 
 // Fills "lev_txt", "point_txt", the gauge "progress" and the list `levels`, whose cells have "num",
 // "item_container_1" and "_2", "shadow_1" and "_2", "is_signed_1" and "_2". The button `unlock`,
-// which leads to the special gifts, goes once they are open.
+// which leads to the special gifts, disappears once they are unlocked.
 void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace& place,
                     std::string_view levels, std::string_view unlock);
 // What the next level costs; nothing at the last one.

@@ -5,9 +5,9 @@
 
 namespace vyn {
 
-// What the rows of an event's picture bring, each beside its row: what it is, how far the row is,
-// and a button only once it can be taken. The cells of the list have the nodes
-// "rewards", "waiting", "claim" and "done".
+// The prizes for the rows of an event's picture, each beside its row: the prize, the row's
+// progress, and a button once it can be claimed. The cells of the list have the nodes "rewards",
+// "waiting", "claim" and "done".
 //
 //   showRowPrizes(*this, jigsaw_, [this] { return rows(); });
 void showRowPrizes(LayoutHost& host, EventModel& event, std::function<std::vector<Claim>()> rows,

@@ -23,7 +23,7 @@ void SavedRun::begin(Value run) {
   activityList().setDetail(setup_.event.activity, setup_.place, std::move(run));
 }
 
-// `last_` stays, so the run's last moment isn't kept again when it is shown once more.
+// `last_` stays, so that the run's final state isn't saved again if keep() gets it a second time.
 void SavedRun::finish() {
   store({});
   begin(0);

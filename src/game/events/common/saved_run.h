@@ -25,8 +25,8 @@ class SavedRun {
  public:
   struct Setup {
     EventModel& event;
-    // The field of the event's details that holds the run whose end the server waits for, or 0.
-    // Where the server doesn't send it, what the device has kept counts.
+    // The field of the event's details that holds the run whose end the server is waiting for, or
+    // 0. If the server doesn't send it, the device relies on what it has kept.
     std::string place;
     std::string name;  // on the device
     // Sends the end. `done` gets the server's reply, or none when there was nothing to send.
@@ -39,10 +39,10 @@ class SavedRun {
   void keep(const Value& reached);
   void finish();
 
-  // Ends a run that broke off with what was kept of it, and goes on unless the server is silent.
+  // Ends an interrupted run with what was kept of it. Calls `goOn` unless the server doesn't reply.
   void endInterrupted(Done goOn = {});
-  // After that another one may begin. If the start of the last one wasn't confirmed, `play` is
-  // called instead: that run is paid for already.
+  // The same, and then calls `begin` for the next run. If the start of the last one wasn't
+  // confirmed, it calls `play` instead, since that run is already paid for.
   void next(Done begin, Done play);
   bool isUnconfirmed() const;
 

@@ -45,7 +45,7 @@ int outcomeOn(int kind) {
   return drawn.empty() ? 0 : drawn.front();
 }
 
-// Grants what a stop on the cell brings, and answers it as one leg of the move.
+// Grants what a stop on the cell brings, and returns it as one leg of the move.
 Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
   const int kind = vyn::tables::fifthAnniMonopolyMap->typeId(cell);
   const int outcome = outcomeOn(kind);
@@ -76,7 +76,7 @@ ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
   return {{"move_info", legs}};
 }
 
-// "given board 18 5 3": the figure stands on this cell, with so many throws left, in this lap.
+// "given board 18 5 3": the figure stands on this cell, with this many throws left, in this lap.
 PREPARATION(board) {
   playableDetails(world, feast)
       .set("mono_info", {{"pos", words[0].toInt()},

@@ -27,7 +27,7 @@ const vyn::FifthAnniBossMisc& guestMisc() { return *vyn::tables::fifthAnniBossMi
 
 // -- Everybody against one
 
-// The blows of the others drive him off for good on the last day but one.
+// On the last day but one, the damage by others is enough to drive him off.
 SharedBoss guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
   constexpr int64_t blow = 150'000;
   constexpr double hoursToLast = 216;
@@ -162,8 +162,8 @@ ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
   return Value::record();
 }
 
-// However a fight ends, it has cost a challenge. Its damage counts no further than the life with
-// which he came to it.
+// However a fight ends, it has cost a challenge. Its damage counts only up to the life that he had
+// when it began.
 ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{implausibleResult};
@@ -183,7 +183,7 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   info.set("free", std::max<int64_t>(free - 1, 0))
       .set("harm", harm + damage)
       .set("point", info["point"].integer() + vyn::uninvited::pointsFor(damage));
-  // At the end all that was due has been sent.
+  // After the event, everything due has already been sent.
   if (isActivityOpen(world, feast)) mailCommon(info, player, world.now());
   Value awards = Value::list();
   if (after.fallen > before.fallen) {
@@ -224,7 +224,8 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
   return {{"self_rank", ranking.rank(own)}, {"rank_list", ranks}};
 }
 
-// "given uninvited 310 40000": the player has so many points, and so much is left of his life.
+// "given uninvited 310 40000": the player has this many points, and the guest has this much life
+// left.
 PREPARATION(uninvited) {
   Value& info = playableDetails(world, feast).edit("boss_info");
   info.set("point", words[0]);

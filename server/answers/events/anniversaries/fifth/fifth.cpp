@@ -4,7 +4,7 @@
 namespace server {
 using vyn::mid;
 
-// How all its games stand.
+// The state of all its games.
 ANSWER(mid::FIFTH_ANNI_GET_INFO) {
   activityDetails(world, feast);
   Value now = detailsNow(world, feast, {"mono_info", "gacha_info", "party_info", "boss_info"});

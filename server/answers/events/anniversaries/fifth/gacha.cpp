@@ -100,7 +100,7 @@ ANSWER(mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM) {
   return Value::record();
 }
 
-// "given wishes": the hen has been told what to lay.
+// "given wishes": the player's wishes are chosen and locked.
 PREPARATION(wishes) {
   Value& info = playableDetails(world, feast).edit("gacha_info").set("is_locked", 1);
   for (int pool = 1; pool <= henMisc().pickedPools; ++pool) {

@@ -71,7 +71,7 @@ std::vector<Present> presentsFor(const Value& info, const Value& player, int64_t
   return all;
 }
 
-// Presents that are worth so many points: the largest that fit come first.
+// Presents that are worth this many points: the largest that fit come first.
 Value wrapped(int64_t points) {
   Value items = Value::list(), counts = Value::list();
   for (int row = presents().all(); row >= 1; --row) {
@@ -108,7 +108,7 @@ Value receiver(const Value& id, const Value& player) {
 
 // -- The round
 
-// Whoever comes daily gives presents worth some 600 points.
+// A player who comes every day gives presents worth about 600 points.
 Standings generosity(const Value& player, double grown) {
   return {.seed = feast + firstDayOfFeast(player),
           .best = 1400,
@@ -160,7 +160,7 @@ void endParty(const Value& details, Value& player) {
 const Registered<ServedActivity> partyOfPresents{
     {.id = feast, .begin = beginParty, .tell = tellParty, .end = endParty}};
 
-// The region hears of the largest presents.
+// The largest presents are announced to the region.
 const Registered<PrizeAnnouncer> largePresents{
     {.activity = feast,
      .prize = [](const Crowd::Deed& given) -> Value {
@@ -275,7 +275,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
   return {{"self_rank", givers.rank(own)}, {"rank_list", ranks}};
 }
 
-// "given generosity 300": the player has given so much at the party.
+// "given generosity 300": the player has given presents worth this many points.
 PREPARATION(generosity) {
   playableDetails(world, feast).edit("party_info").set("send_point", words[0]);
 }

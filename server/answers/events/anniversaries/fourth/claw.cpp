@@ -201,7 +201,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST) {
 
 VETERAN(claw_machine, Features) { grant(player, {{clawMisc->coin, 6}, {clawMisc->ticket, 25}}); }
 
-// "given claw 12 1": so many games were counted, and the last one still runs.
+// "given claw 12 1": this many games were counted, and the last one is still running.
 PREPARATION(claw) {
   Value& machine = playedMachine(world);
   machine.set("award_times", words[0]);

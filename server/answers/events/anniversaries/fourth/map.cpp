@@ -105,7 +105,7 @@ ANSWER(mid::FOURTH_ANNI_MAP_GET_AWARD) {
   return {{"awards", grantGift(player, award.gift)}, {"awards_info", trip["awards_info"]}};
 }
 
-// "given balloon_trip 1 10": so many points of this way were won, after the start.
+// "given balloon_trip 1 10": this many points of this way were won, after the start.
 PREPARATION(balloon_trip) {
   Value& trip = playedTrip(world);
   vyn::winTripPoint(trip, Trip::start(), 3);

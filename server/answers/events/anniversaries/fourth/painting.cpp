@@ -25,8 +25,8 @@ Value& boardOf(World& world) {
 
 // -- Votes
 
-// Others vote for a drawing as long as they see it. They come in their own time, so that hiding and
-// showing it again brings nobody sooner.
+// Others vote for a drawing as long as they see it. They come at their own pace, so that hiding and
+// showing it again doesn't make them come sooner.
 int64_t votesFor(const Value& board, int64_t now) {
   constexpr Crowd voters{.seed = Activities::FourthAnniversary, .perHour = 1};
   const int64_t since = board["shown_since"].integer();
@@ -40,7 +40,7 @@ void setShown(Value& board, bool isShown, int64_t now) {
   board.set("votes_before", votesFor(board, now)).set("shown_since", isShown ? now : 0);
 }
 
-// All neighbours paint. Whom the player votes for rises among them.
+// All neighbours paint. A vote from the player makes a painter rise in the ranking.
 constexpr int painters = 648;
 Standings votesOfAll(const Value& board, double grown = 1) {
   return {.seed = Activities::FourthAnniversary + 1,
@@ -200,7 +200,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_AWARD) {
   return {{"awards", grantGift(player, gift)}};
 }
 
-// -- The own drawing
+// -- The player's own drawing
 
 ANSWER(mid::FOURTH_ANNI_PAINT_SAVE) {
   Value& board = boardOf(world);
@@ -291,7 +291,8 @@ VETERAN(painting_board, Features) {
   grant(player, things);
 }
 
-// "given painted 6 5": all but five cells of the sixth picture. "given painted 7": the own drawing.
+// "given painted 6 5": all but five cells of the sixth picture. "given painted 7": the player's own
+// drawing.
 PREPARATION(painted) {
   Value& board = boardOf(world);
   const int stage = words[0].toInt();

@@ -22,7 +22,7 @@
 #include "server/veteran.h"
 
 // The road of the old friends. The details keep who was invited and who wants something first, with
-// the life that they have left, and the same of the enemies who were fought and not beaten.
+// the life that they have left, and the same for enemies who were fought but not beaten.
 namespace server {
 namespace {
 
@@ -53,7 +53,7 @@ int somebodyNew(const Value& details) {
   return free.empty() ? 0 : free[engine::dice().whole(0, static_cast<int>(free.size()) - 1)];
 }
 
-// There are always as many as can fight together, and others who'd like something first.
+// There is always a full team of invited friends, and some guests who want something first.
 void fillUp(Value& details) {
   while (details["invited_list"].size() < friendsRoad::maxTeamSize) {
     const int id = somebodyNew(details);
@@ -205,7 +205,7 @@ Value winStage(World& world, Value& details, int stage, int star) {
   return before == 0 ? grantGift(world.player, stages().gift(stage)) : Value::list();
 }
 
-// The next so many stages.
+// Wins the next `count` stages.
 void winStages(World& world, int count, int star) {
   Value details = roadOf(world);
   for (int stage : stages().ids()) {
@@ -239,7 +239,7 @@ ANSWER(mid::ANNI_START_FIGHT) {
   details.set("invited_list", friends);
   details.edit("enemies").set(std::to_string(stage), enemies);
   Value awards = star > 0 ? winStage(world, details, stage, star) : Value::list();
-  // Somebody always leaves something behind.
+  // Even a lost fight brings a souvenir.
   const auto& souvenirs = vyn::tables::misc->twoYearspresentItem;
   const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
   awards.add(grantReward(player, {found, 1}));
@@ -345,7 +345,7 @@ ANSWER(sweepRoad) {
   return Value::record();
 }
 
-// "given friends_road 4": so many stages were won, and one friend has fallen there.
+// "given friends_road 4": this many stages were won, and one friend has fallen there.
 PREPARATION(friends_road) {
   winStages(world, words[0].toInt(), 2);
   roadOf(world).edit("invited_list").edit(size_t{0}).set("hp", 0);

@@ -27,7 +27,7 @@ void turnDay(Value& details, const Value&, World&) {
   details.edit("bag_info").set("opened", 0);
 }
 
-// Whoever collects daily finds some forty words.
+// A player who collects every day finds about forty words.
 Standings readers(const Value& player, double grown = 1) {
   return {.seed = foundersFair * 2 + firstDayOfFair(player),
           .best = 48,

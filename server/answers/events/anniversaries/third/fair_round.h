@@ -7,7 +7,7 @@
 #include "server/standings.h"
 #include "server/world.h"
 
-// The round of the founders' fair that runs.
+// The current round of the founders' fair.
 namespace server {
 
 constexpr int foundersFair = vyn::Activities::ThirdAnniversary;

@@ -140,7 +140,7 @@ ANSWER(mid::THIRD_ANNIVERSARY_BOSS_RANK) {
           {"own", {{"rank", fightersNow(player, world).rank(own)}, {"damage", own}}}};
 }
 
-// "given fair_damage 2500000": the player has hurt the guests so much.
+// "given fair_damage 2500000": the player has done this much damage to the guests.
 PREPARATION(fair_damage) {
   playableDetails(world, foundersFair).edit("boss_info").set("self_damage", words[0]);
 }

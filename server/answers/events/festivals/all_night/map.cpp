@@ -70,7 +70,7 @@ bool isDue(const Value& details, int bonus) {
   return bonuses().isDue(bonus, base["total_star"].integer(), base["star_award"]);
 }
 
-// Stars that were won count also for whoever never opened the bags.
+// Players who never opened the bags are still paid for the stars that they won.
 void payStars(const Value& details, Value& player) {
   Mail letter{.title = "Stars of the white night",
               .content = "You earned these by cold light, but never picked them up."};
@@ -118,7 +118,7 @@ ANSWER(mid::POLAR_NIGHT_FIRST_ENTER) {
   return {};
 }
 
-// Whoever wins a place for the first time finds some fruit there.
+// The first win at a place brings some fruit.
 ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
   const int place = request["campaign_id"].toInt(), star = request["star"].toInt();
   const Value& before = detailsForFightResult(world, Activities::AllNight);

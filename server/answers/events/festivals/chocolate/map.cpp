@@ -68,7 +68,7 @@ Value sweepFeast(Value& player, World& world, int stage, int times) {
 }
 const Registered<SweepKind> sweeps{{CampaignType::CHOCOLATE, sweepFeast}};
 
-// Stars that were won count also for whoever never opened the chest.
+// Players who never opened the chest are still paid for the stars that they won.
 void payStars(const Value& details, Value& player) {
   const Value& map = details["map"];
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);

@@ -40,7 +40,7 @@ const Registered<ServedActivity> lastChests{
                 spins / Chocolate::spinsForChest());
      }}};
 
-// The region hears of top prizes.
+// Top prizes are announced to the region.
 const Registered<PrizeAnnouncer> winsOfOthers{
     {.activity = Activities::CHOCOLATE, .prize = [](const Crowd::Deed& win) -> Value {
        std::vector<int> rarest = outcomes().ids();

@@ -174,7 +174,7 @@ Value beginRegatta(const Value&, World&) {
       {"times", freeRaces()}, {"daily_buy_times", 0}, {"boat_id", 1}, {"best", Value::record()}};
 }
 
-// Whoever leads a day's board when the day is over gets the champion's gift.
+// The player who leads a day's board when the day is over gets the champion's gift.
 void crownChampions(Value& details, Value& player, int today) {
   for (int day = 1; day < today && day <= days; ++day) {
     const std::string key = std::to_string(day);

@@ -54,7 +54,7 @@ void tellTickets(Value& details, const Value& player, World&) {
   for (const char* kept : {"season", "pearls"}) details.remove(kept);
 }
 
-// Whoever comes daily finds some hundred pearls.
+// A player who comes every day finds about a hundred pearls.
 Standings standingsOf(const Value& details, double grown) {
   return {.seed = details["season"].integer(),
           .best = 250,

@@ -6,7 +6,8 @@
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 
-// What the three events of thrown gifts answer alike, and what the region hears of them.
+// The answers that the three events of thrown gifts have in common, and their announcements to the
+// region.
 namespace server {
 using vyn::kites, vyn::luckyPackets, vyn::mid, vyn::redLetters;
 
@@ -170,7 +171,7 @@ Value giftsOfPurchase(const Value& recharge, World& world) {
 }
 const Registered<PurchaseExtra> purchases{{giftsOfPurchase}};
 
-// -- What the region hears
+// -- Announcements to the region
 
 void tellRegion(World& world, int push, const ThrownGift& gift, const Value& sender) {
   world.push(

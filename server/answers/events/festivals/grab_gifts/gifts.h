@@ -7,7 +7,7 @@
 #include "server/world.h"
 
 // Gifts that are thrown into the crowd. What others send and grab follows from the time; the
-// player's part stands in the event's details, below `gifts`.
+// player's part is in the event's details, below `gifts`.
 namespace server {
 using vyn::GiftEvent;
 
@@ -27,7 +27,8 @@ class ThrownGifts {
   std::vector<ThrownGift> own() const;     // all that the player has thrown, the newest first
   std::vector<ThrownGift> latest() const;  // that can be grabbed or were, the newest first
   ThrownGift find(const Value& id) const;  // refuses when there is none
-  // The same for grabbing: also refuses an own gift, a second share, and more than a day allows.
+  // The same for grabbing: also refuses the player's own gift, a second share, and more than a day
+  // allows.
   ThrownGift requireFree(const Value& id) const;
   static bool isOwn(const ThrownGift& gift) { return gift.id > ownIDs; }
   Value sender(const ThrownGift& gift) const;

@@ -12,7 +12,7 @@ namespace {
 using vyn::Activities;
 using vyn::mid;
 
-// -- Whoever catches a kite has to say where it flies
+// -- A player who catches a kite has to say where it flies
 
 ANSWER(mid::GRAB_KITES) {
   playableDetails(world, Activities::Kite);
@@ -39,7 +39,8 @@ ANSWER(mid::ANS_KITE_QUESTION) {
   return {{"award", crystals}};
 }
 
-// -- The kite king. Whoever has signed up gets votes as time passes, and for kites that were sent
+// -- The kite king. Players who have signed up get votes as time passes, and for kites that were
+// sent
 
 constexpr int votesPerDay = 3;
 

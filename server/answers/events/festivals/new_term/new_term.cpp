@@ -38,7 +38,7 @@ int anyPresent(uint64_t chance) {
   return vyn::inTurn(presents().giftIDs(), static_cast<int64_t>(chance));
 }
 
-// What somebody gives is used up by the joy of it: only the charm stays.
+// The player doesn't keep a present that others give: it only brings charm.
 void receive(Value& details, const Value& from, int count, int64_t now) {
   const int item = anyPresent(static_cast<uint64_t>(engine::dice().whole(0, 999)));
   vyn::addToField(details, "base_info.charm", count * int64_t{presents().charm(item)});

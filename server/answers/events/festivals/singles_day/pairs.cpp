@@ -44,7 +44,7 @@ int minutes(int min, int max) { return engine::dice().whole(min, max) * 60; }
 
 // -- The letters
 
-// Letters that both have done stay as they are. The others begin anew.
+// Letters that both have done stay as they are. The others start over.
 void closeLetters(Value& details, const std::vector<std::string>& sides = {"self", "fellow"}) {
   const Value before = details;
   for (const std::string& side : sides) {
@@ -103,7 +103,7 @@ void shareOut(World& world, const Letter& letter, int own, int their) {
        {{"player_id", details["self_base_info"]["fellow_id"]}, {"task", their}});
 }
 
-// Each deed counts for all the tasks that the player has taken and not done yet.
+// Each action counts for all the tasks that the player has taken and not done yet.
 const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) {
   const Value& round = keptRound(player, event);
   if (!round || round["is_over"] || !hasFellow(round["details"])) return;
@@ -287,7 +287,7 @@ ANSWER(mid::SINGLE_DAY_SEARCH_PLAYERS) {
   return {{"list", findPeople(player, request["msg"].text(), world.now())}};
 }
 
-// Whoever is away doesn't answer.
+// Players who are offline don't reply.
 ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
   const Value person = personOf(player, request["player_id"], world.now());
   Value& details = pairDetails(world);
@@ -327,7 +327,7 @@ ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
       {"fellow_base_info", "self_base_info", "fellow_daily_infos", "self_daily_infos"});
 }
 
-// Whoever has sat beside the player before needs no second question.
+// The last companion comes back without being asked again.
 ANSWER(mid::SINGLE_DAY_ADD_PARTENER) {
   const Value details = pairDetails(world);
   requireAlone(details);
@@ -421,7 +421,7 @@ ANSWER(mid::SINGLE_DAY_START_FIGHT) {
 }
 
 // Nobody can take more from the Lonely Heart than the life that it has. If the companions have
-// parted meanwhile, the damage counts for nothing.
+// parted in the meantime, the damage counts for nothing.
 ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
   const int task = request["mission_id"].toInt();
   const int64_t told = request["total_damage"].integer();

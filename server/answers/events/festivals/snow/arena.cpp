@@ -12,8 +12,8 @@
 #include "server/fights.h"
 
 // The snowmen's fights. The details keep the player's part as `arena_info`: points, wins, defense,
-// when the last attack came (defended), whether the player has heard of it (news), and the three
-// rivals to choose from.
+// when the last attack came (defended), whether the player still has to be told about it (news),
+// and the three rivals to choose from.
 namespace server {
 namespace {
 
@@ -28,7 +28,7 @@ Value& arenaOf(World& world) {
   return detailsForFightResult(world, Activities::SnowActivity).edit("arena_info");
 }
 
-// -- Ranks. Whoever wins five fights a day comes to some 700 points.
+// -- Ranks. Five wins a day bring about 700 points.
 
 Standings snowmen(const Value& player, int64_t now) {
   return inRound(Activities::SnowActivity, player, now,
@@ -216,7 +216,7 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   const int64_t gained = hasWon ? rival["win_points"].integer() : pointsForLoss;
   info.set("points", info["points"].integer() + gained);
   info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
-  // Whoever has never chosen a defence is defended by the first team that attacked.
+  // A player who has never chosen a defence is defended by their first attacking team.
   if (defenseOf(player).empty()) info.set("defense", idsOf(own));
   if (hasWon) meetOthers(world);
   unlockEffects(world);

@@ -7,7 +7,7 @@
 #include "server/answers/activities/ranked.h"
 #include "server/belongings.h"
 
-// Snowball Weather: the server knows what hits.
+// Snowball Weather: the server decides what hits.
 namespace server {
 namespace {
 

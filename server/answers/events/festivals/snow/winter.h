@@ -8,7 +8,8 @@
 
 namespace server {
 
-// Lets the snowman wear what he has come to deserve. Call it after whatever counts towards that.
+// Unlocks the effects that the snowman has earned. Call it after everything that counts towards
+// them.
 void unlockEffects(World& world);
 // Rivals who are about as far as he is now.
 void meetOthers(World& world);

@@ -103,7 +103,7 @@ Value& climbOf(World& world) {
   return climb;
 }
 
-// The region hears of everybody who has climbed the step `summerQuizAnnounce`.
+// Everybody who climbs the step `summerQuizAnnounce` is announced to the region.
 void rise(World& world, int points) {
   Value& climb = climbOf(world);
   const int step = climb["now_pos"].toInt() + 1;
@@ -144,7 +144,7 @@ ANSWER(mid::ANSER_QUIZ) {
   return {{"right_answer", right}, {"big_pass_info", told(world)}};
 }
 
-// After a while the player gets up by himself.
+// After a while the player can get up for free.
 ANSWER(mid::QUIZ_REVIVE) {
   const Value climb = climbOf(world);
   if (!Summer::hasSlipped(climb)) throw Refusal{notPossible};

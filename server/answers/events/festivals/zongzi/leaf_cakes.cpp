@@ -32,7 +32,8 @@ Value eatOne(const Value& request, Value& player, World& world) {
   throw Refusal{notPossible};
 }
 
-// Makes clients reload their activities when a pot is done, once their clocks have come as far.
+// Makes clients reload their activities when a pot is done, once their clocks have reached that
+// moment.
 const Registered<EachSecond> hungry{{[](Value&, World& world) {
   constexpr int64_t clocksLag = 2;
   const auto pots = Zongzi::potsOf(factsNow(world));

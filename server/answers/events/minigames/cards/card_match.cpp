@@ -1,4 +1,4 @@
-// Turn Two Cards. Where the cards lie is told to nobody.
+// Turn Two Cards. The client is never told where the cards lie.
 
 #include "game/events/minigames/cards/match/card_match.h"
 #include "engine/core/random.h"

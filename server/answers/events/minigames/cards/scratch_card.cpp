@@ -1,4 +1,4 @@
-// Scratch and See. What lies under a field is told when it is free.
+// Scratch and See. The client learns what lies under a field only when it is scratched.
 
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 #include "engine/core/random.h"

@@ -191,7 +191,7 @@ const AsTimePasses decide{[](Value& player, int64_t now) {
   if (details != round["details"]) editFishing(player).set("details", details);
 }};
 
-// All hear of a result as soon as it is out.
+// All players are notified of a result as soon as it is out.
 const Registered<EachSecond> news{{[](Value& player, World& world) {
   const Value& details = roundOf(player)["details"];
   const int match = details["settled"].toInt();

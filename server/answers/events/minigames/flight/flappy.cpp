@@ -32,7 +32,7 @@ int64_t flightsADay() {
   return vyn::tables::misc->getValue("activity_flappy_daily_times").integer();
 }
 
-// Partners who were won or paid for fly in the next season, too.
+// Partners who were unlocked or bought are kept for the next season.
 Value beginFlying(const Value& player, World& world) {
   const Value& known = player["flying_partners"];
   return {{"season", dayOf(world.now())},
@@ -52,7 +52,7 @@ void beginFlyingDay(Value& details, const Value&, World&) {
   details.set("mission_list", missionsOfDay());
 }
 
-// A good flight of somebody practised brings 12,000 points.
+// A good flight of a practised player brings 12,000 points.
 Standings flappyRanking(const Value& details, double grown = 1) {
   return {.seed = details["season"].integer(),
           .best = 15'000,

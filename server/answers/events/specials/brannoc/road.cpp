@@ -96,7 +96,7 @@ Value grantEvent(Value& player, Value& details, int event) {
 
 }  // namespace
 
-// Whoever fails three times at a stop is waved through, and gets nothing there.
+// A player who fails three times at a stop may pass it, but gets nothing there.
 ANSWER(mid::BRANNOC_GO_FORWARD) {
   constexpr int maxFailures = 3;
   Value& details = detailsForFightResult(world, Activities::BrannocFestival);
@@ -186,8 +186,8 @@ ANSWER(mid::BRANNOC_GIVE_UP_TEAM) {
   return Value::record();
 }
 
-// "given fair_road 15 5": the wagon stands at this stop, and can go so many more. -1: the fair has
-// arrived.
+// "given fair_road 15 5": the wagon stands at this stop, and can go on to this many more. -1: the
+// fair has arrived.
 PREPARATION(fair_road) {
   Value& details = playableDetails(world, Activities::BrannocFestival);
   moveTo(details, words[0].toInt());

@@ -175,7 +175,7 @@ ANSWER(mid::FERROW_USE_ITEM) {
 
 // -- For walks and tests
 
-// "given ferrow_passed 3": so often has the lighthouse been reached.
+// "given ferrow_passed 3": the lighthouse has been reached this many times.
 PREPARATION(ferrow_passed) {
   Walk walk(world);
   walk.editBase().set("is_passed", words[0].toInt() > 0 ? 1 : 0).set("passes", words[0]);
@@ -193,7 +193,7 @@ PREPARATION(ferrow_party) {
   walk.end();
 }
 
-// "given ferrow_event 301 7": they are under way, and at the seventh point lies this.
+// "given ferrow_event 301 7": the party is on the road, and this event is at the seventh point.
 PREPARATION(ferrow_event) {
   prepare(world, "ferrow_party");
   const int event = words[0].toInt(), point = words[1].toInt(1);

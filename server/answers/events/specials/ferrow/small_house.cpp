@@ -56,7 +56,7 @@ Value grantAll(Value& player, const std::vector<int>& gifts) {
 
 // -- The Lamp Eater
 
-// A fight does some 120,000, and whoever comes daily has twenty of them.
+// A fight does about 120,000 damage, and a player who comes every day has twenty of them.
 Standings keepers(const Value& player, int64_t now = atEndOfRound) {
   return inRound(Activities::FerrowFestival, player, now,
                  {.best = 8'000'000,

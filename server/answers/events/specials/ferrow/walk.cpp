@@ -31,7 +31,7 @@ constexpr int shellsForOil = 10;
 constexpr int sightOfSpies = 3;
 constexpr double fullEnergy = vyn::ENERGY_DECIMAL_BASE;
 
-// One of the party as it is now, but for its wounds.
+// A party member in its current state, but without its wounds.
 Ref<Unit> unitOf(Value& player, const Value& member) {
   const int type = member["partner_type"].toInt();
   if (type == LentHero || type == LentPet) {
@@ -102,7 +102,7 @@ void Walk::joinAll(const Value& ids, PartnerType type) {
   }
 }
 
-// Nobody comes twice, in whatever form.
+// Nobody comes twice, not even in another form.
 void Walk::join(int id, PartnerType type) {
   using Kind = vyn::FerrowRentHeroType;
   const bool isLent = type == LentHero || type == LentPet;
@@ -301,7 +301,7 @@ void Walk::apply(int dialogue, const Value& formation) {
   getPast();
 }
 
-// Nobody falls by the weather alone.
+// Nobody falls because of the weather alone.
 void Walk::hurt(double share) {
   for (size_t i = 0; i < members().size(); ++i) {
     Value& member = edit("member_infos").edit(i);
@@ -334,7 +334,7 @@ void Walk::faceDanger() {
   if (isTried && base()["is_avoid"].toInt() == 1) return getPast();
   const int bonus = bonusOfParty(members(), FerrowSkillTable::Guard);
   hurt(ferrowEvent->damage(event()) * (100 - bonus) / 10'000.0);
-  editBase().set("is_tried", 2);  // whoever was seen has to fight
+  editBase().set("is_tried", 2);  // a party that was seen has to fight
   if (isStorm) getPast();
 }
 
@@ -393,7 +393,7 @@ bool Walk::fight(const Value& formation) {
   return star > 0;
 }
 
-// -- By itself
+// -- Automatic walks
 
 void Walk::hurryOn() {
   if (!isOnRoad() || base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
@@ -416,8 +416,8 @@ void Walk::hurryOn() {
   reply_.remove("battle_info");
 }
 
-// A guide gets there without the party, and tells what happened. One in ten loses half of what she
-// finds, but never the party's shells.
+// A guide gets there without the party, and reports what happened. One in ten loses half of what
+// she finds, but never the party's shells.
 Value Walk::sweep() {
   using Kind = vyn::FerrowSweepEventType;
   const auto& events = *vyn::tables::ferrowSweepEvent;

@@ -49,10 +49,10 @@ class Walk {
   void faceDanger();  // found shelter or not
   void hurryOn();     // by the first choices, as far as the last point or a lost fight
   void goHome();
-  Value sweep();  // without the party; answers the base record
+  Value sweep();  // without the party; returns the base record
   void useProvision(int item, int number);
 
-  // Saves the steps, and answers these fields of the details. The reply's `awards` are what was won
+  // Saves the steps, and returns these fields of the details. The reply's `awards` are what was won
   // just now; if `told` names them, they are all that the walk has brought, the new ones last.
   Value end(const std::vector<const char*>& told = {});
   void win(const Gift& gift) { won_.push_back(gift); }

@@ -160,7 +160,7 @@ void goOn(Value& player, int64_t now) {
 }
 const AsTimePasses campsFightOn{goOn};
 
-// The region hears of a conquest, and so does the camp.
+// A conquest is announced to the region and to the camp.
 const Registered<EachSecond> heralds{{[](Value& player, World& world) {
   goOn(player, world.now());
   const Value news = roundOf(player)["details"]["news"];

@@ -24,7 +24,7 @@ Value& teamOf(Value& details, int64_t team);  // refuses for one that isn't ther
 // What has changed among the heroes and pets of the teams, for a reply.
 Value changedMembers(const Value& before, const Value& now);
 
-// A city changes hands. Whoever stands there and is of the other camp goes home.
+// A city changes hands. Teams of the other camp that are there go home.
 void takeCity(Value& details, int city, int camp, const Value& taker, int64_t now);
 
 // -- Fights

@@ -9,7 +9,7 @@ namespace vyn {
 struct FeastRanks {
   std::string scoreTitle;  // the key of a translation
   std::string window;
-  const Request<>& load;  // answers self_rank, and rank_list with the points of each
+  const Request<>& load;  // replies with self_rank, and rank_list with everybody's points
   std::function<int64_t()> ownPoints;
 };
 void openFeastRanks(BaseWindow& asker, const FeastRanks& ranks);

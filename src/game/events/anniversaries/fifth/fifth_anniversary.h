@@ -46,7 +46,7 @@ class FifthAnniversaryModel : public EventModel {
              const std::string& third) {
         ask.onOk([=, this](const Value&) { lockPools({first, second, third}); });
       }};
-  // Tokens that are missing are paid in crystals.
+  // Missing tokens are paid for in crystals.
   Request<int> gachaDrawPool{
       *this, mid::FIFTH_ANNI_GACHA_DRAW_POOL, {"draw_time"}, payWithTokens, grants};
   Request<> gachaRefreshPool{
@@ -93,7 +93,8 @@ class FifthAnniversaryModel : public EventModel {
     return details()["party_info"]["is_award"][award - 1].toInt() != 0;
   }
 
-  // How many of each present, by row. `showPoint` is how much the giver was shown to earn.
+  // How many of each present, by row. `showPoint` is the number of points that the giver was
+  // promised.
   using Presents = std::vector<std::pair<int, int>>;
   void partySendGift(int64_t player, const Presents& presents, int64_t showPoint, Done done);
   Request<int> partyGetAward{*this,

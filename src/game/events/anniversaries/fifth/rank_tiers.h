@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What the places of a ranking win, as the window "fifth_anni_party_rule" shows it:
+// The prizes of a ranking, in the form that the window "fifth_anni_party_rule" takes:
 //
 //   openWindow("fifth_anni_party_rule", {{"rule", "FIFTH_ANNI_BOSS_RULE_TEXT"},
 //                                        {"title_name", "FIFTH_ANNI_BOSS_RULE_TITLE"},

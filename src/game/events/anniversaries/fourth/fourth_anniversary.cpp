@@ -18,7 +18,7 @@ namespace {
 // A gift of the event's page.
 constexpr int paintOfADay = 90171002;
 
-// Its games add what they keep in the details.
+// Each of the event's games adds its own part of the details.
 const Registered<Activity> jubilee{{.id = Activities::FourthAnniversary,
                                     .steps = [](const ActivityFacts&) -> AwardSteps {
                                       return {{.id = 2,

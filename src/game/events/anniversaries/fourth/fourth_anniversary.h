@@ -51,7 +51,7 @@ class FourthAnniversary : public EventModel {
                                    grants,
                                    keeps(Kept{"shop_buy_info", "act_campaign.shop_buy_info"})};
 
-  // What the map and its fights remember of each other.
+  // What the map and its fights have to know about each other.
   enum MapMode { NormalMap = 1, HardMap = 2 };
   int mapMode = NormalMap;  // in which the map was left
   int mapState = 0;         // its page, 0 or 1

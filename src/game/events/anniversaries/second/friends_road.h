@@ -14,7 +14,7 @@ struct TwoYearsCampaignTable : MapStageTable {
           {{"battle_id", "fight_id"}, {"icon", "avatar"}});
   }
 };
-// What so many stars bring, by levels from 1.
+// What stars bring, by levels from 1.
 struct TwoYearsCampaignAwardTable : ConfigTable {
   Column<int> star{this, "star"}, reward{this, "reward"};
   TwoYearsCampaignAwardTable() { parse("activity_anni2_reward", "lv"); }
@@ -38,9 +38,10 @@ constexpr int firstStage = 1001, maxTeamSize = 5;
 void formatTwoYearsHero(Hero& hero);
 // All heroes of the academy, before any awakening.
 std::vector<int> everybody();
-// A friend, whose id is that of the table.
+// A friend, whose id is the table id.
 Ref<Hero> friendOf(int tableID);
-// The life of somebody unhurt, by the record: a friend's has a table_id, an enemy's a monster_id.
+// The full life of a friend, whose record has a table_id, or an enemy, whose record has a
+// monster_id.
 double fullHp(const Value& record);
 inline bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 

@@ -217,7 +217,7 @@ class TwoYearsMainWindow : public BaseWindow {
 };
 WINDOW(TwoYearsMainWindow)
 
-// "two_years_stage" {campaign_id}: who stands in the way, with the life that they have left.
+// "two_years_stage" {campaign_id}: the enemies of a stage, with the life that they have left.
 class TwoYearsStageWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int stage = params["campaign_id"].toInt();

@@ -18,7 +18,6 @@ MODEL(TwoYears)
 
 namespace {
 
-// Stars bring gifts.
 AwardSteps starGifts(const ActivityFacts& facts) {
   const TwoYearsCampaignAwardTable& table = *tables::twoYearsCampaignAward;
   AwardSteps steps;

@@ -15,7 +15,7 @@ class TwoYears : public EventModel {
   TwoYears();
   EventNews news() const;
 
-  // Each but anniStartFight() calls `done` only on success.
+  // All except anniStartFight() call `done` only on success.
   void loadInfo(Done done) { load(done.onlyOk()); }
   void getAnniFightHeroList(Done done);
   void getAnniFightRankList(Done done) { ask(mid::GET_ANNI_FIGHT_RANK_LIST).then(done.onlyOk()); }
@@ -42,7 +42,8 @@ class TwoYears : public EventModel {
   const Value& invitedList() const { return details()["invited_list"]; }
   const Value& uninvitedList() const { return details()["uninvited_list"]; }
   int priceOfRefresh() const;  // of friends who have fallen
-  // Those who may fight, and the wounds of all as a team's choice takes them.
+  // The friends who can fight, and the wounds of all of them in the form that the team selection
+  // takes.
   std::vector<Ref<Hero>> getFightHeroes() const;
   Value getHeroStatus() const;
 

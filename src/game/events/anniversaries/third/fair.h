@@ -6,8 +6,8 @@
 namespace vyn::fair {
 using engine::Value;
 
-// Which of the day's figures stands there, from 1 on, while so much of its strength is left; and
-// who that figure is.
+// Which of the day's guests is there, from 1 on, when `left` of the strength `limit` remains; and
+// who that is.
 int bossStage(int64_t left, int64_t limit);
 int bossOn(int day, int stage);
 // By the second of the game's day.
@@ -20,7 +20,7 @@ int64_t allWordsHad(const Value& details);
 
 constexpr int bags = 3;  // of luck; one a day
 
-// Steps of the event, each followed by its row.
+// Where the ids of the event's steps begin. The row is added to them.
 enum : int { cakes = 0, damage = 100, wishes = 200, missions = 300, parts = 400, finds = 450 };
 
 }  // namespace vyn::fair

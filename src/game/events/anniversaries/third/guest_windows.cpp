@@ -121,7 +121,7 @@ class ThirdAnniversaryBossRuleWindow : public RewardRuleWindow {
 };
 WINDOW(ThirdAnniversaryBossRuleWindow)
 
-// -- The fight: all teams are equally strong, and the figure of the hour stands there.
+// -- The fight: all teams are equally strong, and meet the guest of the moment.
 
 class FairSelectTeam : public StandardisedSelectTeam {
   void readParams(const Value& params) override {

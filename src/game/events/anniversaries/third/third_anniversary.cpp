@@ -163,7 +163,7 @@ ThirdAnniversaryModel::ThirdAnniversaryModel()
 
 EventNews ThirdAnniversaryModel::news() const {
   const auto waits = [this](const char* shop) { return hasReadyStep(stepsOf(activity, shop)); };
-  // If the server hasn't told how many were taken, all may be gone.
+  // If the server hasn't said how many were taken, all may be gone.
   const bool coinsLieThere = details()["wish_info"].has("coins") && coinsByPool() > 0;
   return {{"boss_news", waits("third_anniversary_boss")},
           {"hammer_news", diglett.unlimitedRuns() > 0},
@@ -203,7 +203,7 @@ int fair::bossStage(int64_t left, int64_t limit) {
   return std::max(static_cast<int>(reached), 1);
 }
 
-// After the last stage the last figure stays.
+// After the last stage, the last guest stays.
 int fair::bossOn(int day, int stage) {
   const ThirdAnniversaryBossTable& table = *tables::thirdAnniversaryBoss;
   return stage <= 1 ? table.stage1(day) : stage == 2 ? table.stage2(day) : table.stage3(day);

@@ -19,8 +19,8 @@ class ThirdAnniversaryModel : public EventModel {
   Request<> loadInfo{
       *this, mid::THIRD_ANNIVERSARY, {}, keeps("boss_info", "diglett_info", "collect_info")};
 
-  // -- The guests of the day. Everybody's damage adds up, and as their strength runs out, one after
-  // the other steps in.
+  // -- The guests of the day. Everybody's damage adds up, and as it grows, one guest after the
+  // other steps in.
 
   Detail<int64_t> totalDamage{*this, "boss_info.total_damage"},  // today, by everybody
       selfDamage{*this, "boss_info.self_damage"},                // in the whole event
@@ -42,7 +42,7 @@ class ThirdAnniversaryModel : public EventModel {
 
   CatchGame diglett;
 
-  // -- The pool. A wish takes a coin; some lie there at certain hours.
+  // -- The pool. A wish takes a coin; at certain hours there are some to pick up.
 
   Detail<int> wishes{*this, "wish_info.times"};
   Request<std::string> getWishingpool{
@@ -56,7 +56,7 @@ class ThirdAnniversaryModel : public EventModel {
                              set("wish_info.coins", coinsToday());
                            }};
   static int64_t wishingCoins();
-  int coinsByPool() const;  // that lie there now
+  int coinsByPool() const;  // that can be picked up now
 
   // -- Bags, missions and the diary
 
@@ -75,7 +75,7 @@ class ThirdAnniversaryModel : public EventModel {
   void set(const char* place, Value value) const {
     activityList().setDetail(activity, place, std::move(value));
   }
-  static int coinsToday();  // that have lain there
+  static int coinsToday();  // that have appeared there
   static void payWithCoin(Ask& ask, const std::string& wish);
 };
 

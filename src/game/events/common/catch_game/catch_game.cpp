@@ -42,7 +42,7 @@ void CatchGame::keep(const Value& reply) {
   });
 }
 
-// No reply tells how often something was bought, so that is counted here.
+// Replies don't say how often something was bought, so that is counted here.
 void CatchGame::countGoods(Ask& ask, int row, int count) {
   ask.onOk([this, row, count](const Value& reply) {
     keep(reply);

@@ -20,7 +20,7 @@ class CatchGame {
   enum Mode { Normal = 1, Unlimit = 2 };  // as `bt_type` on the wire
 
   struct Setup {
-    // Its windows are called so too: "gold" has "gold_main", "gold_start", "gold_graphic",
+    // Also the prefix of its windows: "gold" has "gold_main", "gold_start", "gold_graphic",
     // "gold_result", "gold_rank" and "gold_shop". It is played in the window `field`.
     std::string name, field;
     std::string record;  // its place in the event's details
@@ -28,7 +28,7 @@ class CatchGame {
     struct {
       int start, end, multiply, exchange, rank;
     } requests;
-    int ticket, price;  // what a run costs: this item, or without one so many crystals
+    int ticket, price;  // what a run costs: one of this item, or this many crystals
     // Translations: what is asked and said when there is a ticket, and the rules.
     std::string ticketQuestion, ticketTip, rule, ruleTitle;
     std::string ruleWindow = "new_text_rule";            // shows them
@@ -36,11 +36,11 @@ class CatchGame {
     std::string view, endlessView;                       // pictures of both kinds of run
     // Of the guide. `pictures` and `captions` are followed by the page's number.
     std::string guideTitle, pictures, captions;
-    bool hasOnePicture = false;                 // of it, whatever page is asked for
+    bool hasOnePicture = false;                 // the same one for all pages
     std::string money;                          // the picture of its points
     std::function<std::vector<Goods>()> goods;  // of the shop, without what was bought
-    int alsoCounted = 0;                        // an item that the way in shows as "reset_num"
-    bool announcesLevels = false;               // with a word of their own, for at most 1.5 seconds
+    int alsoCounted = 0;                        // an item whose count "reset_num" shows
+    bool announcesLevels = false;               // with a text between them, for at most 1.5 seconds
   };
   CatchGame(EventModel& event, Setup setup) : event(event), setup(std::move(setup)) {}
 
@@ -48,7 +48,7 @@ class CatchGame {
   const Setup setup;
   std::string window(const std::string& which) const { return setup.name + "_" + which; }
 
-  // -- How it stands
+  // -- The state
 
   // 1 while the event's games are open, as the last reply says, or else the calendar. That reply
   // counts until the event enters its next phase.
@@ -73,7 +73,7 @@ class CatchGame {
   void startUnlimited();
   // The levels cleared count in an endless run only.
   void end(int mode, int score, int levelsCleared, Done done, Show show = Show::ByCaller);
-  // The same for the window that shows it, over which the result then lies.
+  // The same for the window in which it is played. The result opens on top of that.
   void finish(BaseWindow& field, int mode, int score, int levelsCleared);
   // A run whose end hasn't reached the server is ended with these points before the next one, or
   // when the program comes back.
@@ -92,7 +92,8 @@ class CatchGame {
   Request<> rank{event, setup.requests.rank, {}};
   void openRanks(BaseWindow& asker);  // when the reply is there
 
-  // Keeps the points and runs that a reply has, to one of these or to another request of the event.
+  // Keeps the points and runs in a reply, whether to one of these requests or to another one of the
+  // event.
   void keep(const Value& reply);
 
  private:
@@ -103,7 +104,7 @@ class CatchGame {
   void begin(Mode mode, bool usesTicket);
   void next(std::function<void()> begin);
   void openField(int mode);
-  // Below its result the field stays open.
+  // The field stays open below its result.
   bool isPlayed() const {
     const WindowManager& windows = WindowManager::get();
     return windows.isWindowOpen(setup.field) && !windows.isWindowOpen(window("result"));

@@ -12,7 +12,8 @@
 #include "names/ColorMode.h"
 #include "names/ui_align.h"
 
-// What stands around the playing of a catching game. A window finds its game by its own name.
+// The windows around a catching game, apart from the field itself. Each finds its game by its own
+// name.
 namespace vyn {
 namespace {
 
@@ -26,7 +27,7 @@ CatchGame& gameOf(const BaseWindow& window) {
 class CatchWindow : public BaseWindow {
  protected:
   CatchGame& game() const { return gameOf(*this); }
-  // Runs may begin only while the event is played.
+  // Runs may begin only while the event's games are open.
   void play(void (CatchGame::*start)()) {
     const EventModel& event = game().event;
     if (game().stage() != 1) {
@@ -120,7 +121,7 @@ class CatchStartWindow : public BaseWindow {
   }
 
  private:
-  // The game begins at this moment, and the hand that plays it may come down with it.
+  // The game begins right now, and a finger that comes down at the same moment has to reach it.
   void goOn() {
     std::exchange(callback_, {})();
     closeWindow(name(), {.immediately = true});
@@ -253,7 +254,7 @@ class CatchResultWindow : public CatchWindow {
   int score_ = 0;
 };
 
-// -- Kept for games that stop between two levels to ask or to tell something
+// -- Kept for games that stop between two levels for a question or a message
 
 class CatchNextStageWindow : public BaseWindow {
  public:

@@ -11,7 +11,7 @@ class AllNight : public EventModel {
  public:
   AllNight();
 
-  // The details hold what the reply has, and the map besides.
+  // The details hold what the reply has, and also the map.
   Request<> AllNightInfo{*this,
                          mid::POLAR_NIGHT_INFO,
                          {},
@@ -22,7 +22,7 @@ class AllNight : public EventModel {
   // -- The map
 
   enum MapMode { Normal = 1, Unlimit = 2 };  // the story's route, and the hard one
-  // Asks how it stands, and opens it. The first time, a story comes before it.
+  // Loads its state, then opens it. The first time, a story comes before it.
   void enterMap(int mode = Normal);
   Request<> loadMap{
       *this,
@@ -37,7 +37,7 @@ class AllNight : public EventModel {
                                 {"mode", "award_id"},
                                 grants,
                                 keeps(Kept{"base_info.star_award", "map.base_info.star_award"})};
-  // What it costs, and what else it opens, only the server knows.
+  // Only the server knows what it costs and what else it opens.
   Request<int> unlockCampaign{
       *this, mid::AllNight_UNLOCK_CAMPAIGN, {"campaign_id"}, [this](const Value&) {
         AllNightInfo();
@@ -52,13 +52,13 @@ class AllNight : public EventModel {
   bool isStageOpen(int stage) const {
     return !mapInfo()["campaign_list"][std::to_string(stage)].empty();
   }
-  // Each day opens one more place of the story. Fruit opens the next one early, as often a day as
-  // there are slots.
+  // Each day opens one more place of the story. Fruit opens the next one early, as long as
+  // `AllNightSlot` is above 0 that day.
   Detail<int> stage{*this, "stage", 1};
   Detail<int> fruit{*this, "fruit"};
   Detail<int> AllNightSlot{*this, "AllNight_slot"};
 
-  // What the map and its fights remember of each other.
+  // What the map and its fights have to know about each other.
   int mapMode = Normal;      // in which a stage was opened last
   int batlleBeginId = 0;     // that stage,
   int batlleBeginStar = 0;   // and its stars then
@@ -74,7 +74,7 @@ class AllNight : public EventModel {
                             {"idx"},
                             grants,
                             ticksOff("boss_info.person_awarded")};
-  // The reply tells the new rank, and all damage so far.
+  // The reply has the new rank and the total damage so far.
   void bossFightResult(const Value& result, Done done);
 
   // -- The lantern machines, whose own windows show what was drawn

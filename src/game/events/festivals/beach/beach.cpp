@@ -25,7 +25,7 @@ bool isLevelGiftWaiting(const ActivityFacts& facts) {
               .empty();
 }
 
-// The free game, or an attack that is left.
+// Whether there is a free game, or an attack left.
 bool canPlay(const ActivityFacts& facts) {
   return facts["play_times"].toInt() == 0 || facts["can_attack_times"].toInt() > 0;
 }

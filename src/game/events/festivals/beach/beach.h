@@ -23,7 +23,7 @@ class BeachActivity : public EventModel {
   Detail<int> buyAttackTimes{*this, "buy_attack_times"};
   Detail<int> buyCritTimes{*this, "buy_critical_times"};
   TrackPlace place() const;
-  bool isLevelDue() const;  // the gifts of a reached one still lie there
+  bool isLevelDue() const;  // a reached level still has gifts to claim
   int64_t endTime() const { return details()["end_time"].integer(period().end); }
 
   bool isGameOver() const;  // the last boss is gone
@@ -32,7 +32,7 @@ class BeachActivity : public EventModel {
 
   Request<> startBeach{*this, mid::START_BEACH, {}, keepsGame()};
   void attack(const std::vector<int>& path, bool isCritical, Done done);
-  // What its reply has brought when the boss is gone. The window shows it.
+  // The awards in its reply, once the boss is gone. The window shows them.
   static const Value& awardsOf(const Value& reply);
   Request<> buyAttack{*this, mid::BUY_ATTACK_TIMES, {}, keepsGame()};
   Request<> giveUpGame{
@@ -46,7 +46,7 @@ class BeachActivity : public EventModel {
       *this, mid::BEACH_POINT_AWARD, {}, grants, keeps("award_step_n", "award_step_s")};
 
  private:
-  // Whatever a reply says of the game.
+  // Keeps whatever a reply says about the game.
   std::function<void(const Value& reply)> keepsGame();
 };
 

@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// From 0 to 1, but never 1 for a boss that is hurt, nor 0 for one that still stands.
+// From 0 to 1, but never 1 for a boss that has lost life, nor 0 for one that has some left.
 double shareOf(int hp, int all) { return PointTrack::Progress{hp, all}.percent() / 100; }
 
 // "beach_main_wnd": a running game. The player joins fish on the board and lets them go at the
@@ -87,7 +87,7 @@ class BeachMainWindow : public BaseWindow {
 
   int damage() const { return board_->shoal().damage(board_->path(), isCritical_); }
 
-  // What the path would leave of the boss.
+  // How much life the path would leave the boss.
   void showHarm() {
     const int hp = beach_.bossHp(), all = bosses_.getBossHp(beach_.bossID()),
               damage = this->damage();

@@ -17,7 +17,7 @@ struct BeachBossTable : ConfigTable {
   BeachBossTable() { parse("beach_boss"); }
 
   int getBossCount() const { return static_cast<int>(size()); }
-  int modelOf(int id) const;  // as which it is seen
+  int modelOf(int id) const;  // the figure that shows it
 };
 TABLE(BeachBossTable, beachBoss)
 

@@ -23,7 +23,7 @@ class FishBoard : public Node {
   void begin(Point point);
   void drag(Point from, Point to);
 
-  // The fish of the path burst one after the other. The board is then laid anew.
+  // The fish of the path burst one after the other. The board then gets a new layout.
   void burst(std::function<void()> done);
 
   static Point middleOf(int place);

@@ -36,7 +36,7 @@ void Chocolate::paySpins(Ask& ask, int times, int) {
   if (itemCount(coin) >= times) ask.spend(coin, times);
 }
 
-// There is a list for each spin, and the same once more for what was doubled.
+// The reply has a list of awards for each spin, and another one for what the doubling added.
 void Chocolate::grantsSpins(Ask& ask) {
   ask.grant(
       [](const Value& reply) {
@@ -61,7 +61,7 @@ void Chocolate::payDraws(Ask& ask, int times) {
   ask.spend(misc.activityChocolateItem, misc.activityChocolatePoolCostNums * times);
 }
 
-// From the last pool with prizes of its own on, each new pool takes a reset item.
+// After the last pool that has its own prizes, each new pool costs a reset item.
 void Chocolate::payForFreshPool(Ask& ask) {
   if (needsReset(poolNumber())) ask.spend(tables::misc->activityChocolatePoolResetItem, 1);
 }

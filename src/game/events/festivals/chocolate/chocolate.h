@@ -47,8 +47,8 @@ class Chocolate : public EventModel {
   // -- The map
 
   void loadMap(Done done);
-  // Asks how it stands, and opens it. The first time, a story comes before it. `done` is called
-  // only on success.
+  // Loads its state, then opens it. The first time, a story comes before it. `done` is called only
+  // on success.
   void enterMap(Done done = {});
   void leaveMap() { changed(); }  // what was won there counts in an open window of the pools
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};
@@ -56,13 +56,13 @@ class Chocolate : public EventModel {
   Request<int> claimStars{
       *this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants, ticksOff("map.star_award")};
 
-  // As the map shows it: base_info, campaign_list and act_item_change_. After a fight it still
-  // stands as before, so that the window can play what has changed.
+  // As the map shows it: base_info, campaign_list and act_item_change_. After a fight it still has
+  // the state before, so that the window can animate the changes.
   Value mapInfo;
   std::optional<MapResult> lastFight;
 
  private:
-  // The second are extras that came along.
+  // `items` are extras that came with the prizes.
   static void grantsDraws(Ask& ask) {
     ask.grant("awards", Show::ByCaller).grant("items", Show::ByCaller);
   }

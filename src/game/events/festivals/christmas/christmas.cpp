@@ -22,7 +22,7 @@ bool christmas::isTreeComplete() {
 
 namespace {
 
-constexpr int ofFinds = 100;  // above the ids of what things are handed in for
+constexpr int ofFinds = 100;  // their ids come after those of the gifts
 
 AwardSteps underTheFir(const ActivityFacts& facts) {
   AwardSteps steps;

@@ -34,7 +34,7 @@ class Firework : public EventModel {
   std::optional<Fire> nextFirework();
   void fetchFireworks();
 
-  // `times` says for each burst that has begun how long ago that was. The reply tells `is_succ`.
+  // `times` says for each burst that has begun how long ago that was. The reply has `is_succ`.
   void takePhoto(const Fire& fire, const std::vector<double>& times, Done done);
   void sendFirework(int type, int count, Done done = {});
 

@@ -62,7 +62,7 @@ class FireworkMainWindow : public BaseWindow {
     stopShow();
     endOfShow_ = clock().seconds() + secondsOfShow;
     const std::optional<Firework::Fire> next = firework_.nextFirework();
-    if (!next) return firework_.fetchFireworks();  // whoever is late still photographs the last one
+    if (!next) return firework_.fetchFireworks();  // latecomers can still photograph the last
     fire_ = next;
     const auto& types = *tables::activityFireworkType;
     const double seconds = sky_->launch(fire_->type) + types.endStage(fire_->type);
@@ -196,7 +196,7 @@ class FireworkMainWindow : public BaseWindow {
   Firework& firework_ = model<Firework>();
   Ref<FireworkSky> sky_;
   std::optional<Firework::Fire> fire_;  // whose show is in the sky, or was the last there
-  double endOfShow_ = 0;                // by the game's clock; then the next is looked for
+  double endOfShow_ = 0;                // by the game's clock; after that it looks for the next one
   bool isSending_ = false;              // a photo
 };
 WINDOW(FireworkMainWindow)

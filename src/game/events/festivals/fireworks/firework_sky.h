@@ -11,7 +11,7 @@ class FireworkSky : public Node {
  public:
   explicit FireworkSky(Size size) { setContentSize(size); }
 
-  // Answers after how many seconds the last one is launched.
+  // Returns after how many seconds the last one is launched.
   double launch(int type);
   bool isShowing() const { return !bursts_.empty(); }
   // For each burst that was launched, how many seconds ago that was, rounded down to tenths.

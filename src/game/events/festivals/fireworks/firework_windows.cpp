@@ -84,7 +84,7 @@ class FireworkResultWindow : public BaseWindow {
 };
 WINDOW(FireworkResultWindow)
 
-// "halloween_award_items": what a new level has brought, which the server hands over by itself.
+// "halloween_award_items": what a new level has brought, which the server grants without a request.
 class HalloweenAwardItemsWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     showGains(*node<ScrollView>("container"), rewardsOf(params["items"]));

@@ -17,7 +17,7 @@ struct GrabGiftTable : ConfigTable {
   Column<int> amount{this, "amount"};                   // buying this many crystals at once
   Column<int> activityAmount{this, "activity_amount"};  // brings this many of it
   Column<int> pacAmount{this, "pac_amount"};            // its shares
-  Column<int> thanks{this, "thanks"};                   // the gift for whoever sends one
+  Column<int> thanks{this, "thanks"};                   // the gift for sending one
   explicit GrabGiftTable(const std::string& file) { parse(file); }
 
   int getItemMaxNum() const { return static_cast<int>(size()); }
@@ -31,7 +31,7 @@ struct ActivityRedEnvelopeTable : GrabGiftTable {
 };
 TABLE(ActivityRedEnvelopeTable, redEnvelope)
 
-// What it brings to have thrown the most crystals in red letters.
+// The prizes for having thrown the most crystals in red letters.
 struct RedPacketsRankAwardTable : RankSpanTable {
   Column<std::vector<int>> itemId{this, "item_id"}, itemNum{this, "item_num"};
   Column<int> crystal{this, "crystal"};
@@ -46,7 +46,7 @@ struct ActivityLuckyPacketTable : GrabGiftTable {
 TABLE(ActivityLuckyPacketTable, activityLuckyPacket)
 
 struct ActivityKiteTable : GrabGiftTable {
-  // The crystals for whoever knows where it flies, and for whoever doesn't.
+  // The crystals for a right answer to where it flies, and for a wrong one.
   Column<int> pacMoneyRight{this, "activity_right"}, pacMoneyWrong{this, "pac_wrong"};
   ActivityKiteTable() : GrabGiftTable("activity_kite") {}
 };
@@ -61,12 +61,12 @@ struct GiftEvent {
   const GrabGiftTable& (*kinds)();
   int (*maxShown)();
   double (*lasts)();  // seconds in which a gift can be grabbed
-  // The crystals in all shares of a kind, and in one at least. Without them the event decides who
-  // gets how much.
+  // The crystals in all shares of a kind together, and the minimum in one. Without these functions,
+  // the event decides who gets how much.
   int (*crystals)(int kind) = nullptr;
   int (*min)(int kind) = nullptr;
   int info, log, ownLog, send, grab;  // requests
-  int sentPush, emptiedPush;          // what the region hears
+  int sentPush, emptiedPush;          // announcements to the region
 
   // In `count` gifts of a kind that were thrown at once.
   int64_t sharesIn(int kind, int64_t count) const { return kinds().pacAmount(kind) * count; }
@@ -91,7 +91,7 @@ inline constexpr GiftEvent redLetters{
     .sentPush = mid::BROCAST_SEND_RED_ENVELOPE,
     .emptiedPush = mid::BROCAST_FINISH_RED_ENVELOPE};
 
-// They are thrown while cards are being scratched.
+// They belong to the event of the scratch cards.
 inline constexpr GiftEvent luckyPackets{
     .activity = Activities::ScratchCard,
     .grabsPerDay = 3,

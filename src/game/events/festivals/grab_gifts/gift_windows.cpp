@@ -49,7 +49,7 @@ void GiftsWindow::willOpen(const Value&) {
                            list("gifts")->scrollTo(0);
                          });
   tabs("pages")->highlight(Offered);
-  // Others grab before the player's eyes.
+  // Others grab shares while the player watches.
   constexpr double secondsBetween = 5;
   watching_ = every(secondsBetween, [this] { loadState({}); });
   addTopSidebar(*this, {.rule = gifts_.look.rules, .ruleTitle = gifts_.look.title});

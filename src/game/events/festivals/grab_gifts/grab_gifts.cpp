@@ -68,7 +68,7 @@ MODEL(RedEnvelope)
 MODEL(SakuraLuckyPacket)
 MODEL(Kite)
 
-// They listen from the start, so that home hears what others throw.
+// The models listen from login on, so that the home screen announces what others throw.
 static const OnLogin listening{[](const Value&) {
   model<RedEnvelope>();
   model<SakuraLuckyPacket>();
@@ -204,7 +204,7 @@ static Value kitesFor(int64_t crystals) {
   return brought;
 }
 
-// A server that doesn't name what comes with a purchase leaves the kites to the client.
+// If the server doesn't list what comes with a purchase, the client grants the kites itself.
 static const Registered<OnRecharge> giftsForPurchases{
     {OnRecharge::Goods, [](const Value& recharge) {
        if (!recharge.has("event_items") && activityList().isActivityOpen(Activities::Kite)) {
@@ -287,7 +287,7 @@ const Registered<Activity> packetsBesideCards{
                   .hasNews = canGrabToday<luckyPackets>}}}};
 
 AwardSteps overTheMeadow(const ActivityFacts& facts) {
-  constexpr int ofSent = 100;  // above the ids of the days
+  constexpr int ofSent = 100;  // their ids come after those of the days
   const Value& ofKinds = facts["gifts"]["have_send"];
   int64_t sent = 0;
   for (int kind : tables::kite->ids()) sent += fieldAt(ofKinds, std::to_string(kind)).integer();

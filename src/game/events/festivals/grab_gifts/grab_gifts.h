@@ -6,14 +6,14 @@
 
 namespace vyn {
 
-// What the three events have in common. The player's own part stands in the details, below `gifts`:
+// What the three events have in common. The player's own part is in the details, below `gifts`:
 // can_send and have_send by kind, grabs_today, and what was `grabbed` by gift.
 class GrabGifts : public EventModel {
  public:
   // How its windows look and speak. Texts are keys of translations.
   struct Look {
     const char *window, *sending;  // windows: for all gifts, for sending one
-    const char *result, *record;   // for a share, for whoever has one
+    const char *result, *record;   // for a share, for the list of all shares
     const char* ground;            // behind the first
     const char* picture;           // of a kind, still closed
     const char *title, *rules, *tip, *failed, *news;
@@ -34,8 +34,8 @@ class GrabGifts : public EventModel {
   int grabsLeft() const;
 
   // As they were loaded last: those that still have shares, the last ones that were emptied, and
-  // all that the player has thrown. A gift is the record of whoever sent it, with packet_id, id
-  // (its kind), num (how many at once), content and left (shares).
+  // all that the player has thrown. A gift is the sender's record, with packet_id, id (its kind),
+  // num (how many at once), content and left (shares).
   const Value::List& offered() const { return offered_.items(); }
   const Value::List& emptied() const { return emptied_.items(); }
   const Value::List& own() const { return own_.items(); }
@@ -55,7 +55,7 @@ class GrabGifts : public EventModel {
   virtual void noteGrab(int64_t packet, const Value& reply);
   // Counts a share for today, with the crystals that were in it.
   void noteShare(int64_t packet, const Value& crystals);
-  // What crosses the top of the home screen when somebody has sent one.
+  // The text that crosses the top of the home screen when somebody has sent one.
   virtual std::string newsOf(const Value& msg) const;
 
  private:
@@ -74,7 +74,7 @@ class SakuraLuckyPacket : public GrabGifts {
   SakuraLuckyPacket();
 };
 
-// A kite asks where it flies. Whoever knows it gets more.
+// A kite asks where it flies, and the right answer brings more.
 class Kite : public GrabGifts {
  public:
   Kite();

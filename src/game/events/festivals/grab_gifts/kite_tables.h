@@ -14,7 +14,7 @@ struct ActivityKiteQuestionTable : ConfigTable {
 };
 TABLE(ActivityKiteQuestionTable, activityKiteQuestion)
 
-// What days of coming bring, and sent kites. Rows count from 1.
+// The gifts for days on which the player came, and for kites sent. Rows count from 1.
 struct ActivityKiteLoginTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> gift{this, "gift"};

@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-// "kite": whoever catches one has to say where it flies.
+// "kite": a player who catches one has to say where it flies.
 class KiteWindow : public GiftsWindow {
  public:
   KiteWindow() : GiftsWindow(model<Kite>()) {}
@@ -44,8 +44,8 @@ WINDOW(SendKiteWindow)
 using GrabKiteResultWindow = WindowOf<Kite, GrabbedGiftWindow>;
 WINDOW(GrabKiteResultWindow)
 
-// "anser_question": where does it fly? Whoever sends kites (`num` of the kind `idx`, with the words
-// `content`) chooses the answer, and whoever has caught the `kite` guesses it.
+// "anser_question": where does it fly? A player who sends kites (`num` of the kind `idx`, with the
+// words `content`) chooses the answer, and one who has caught the `kite` guesses it.
 class AnserQuestionWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value kite = params["kite"];
@@ -68,8 +68,8 @@ class AnserQuestionWindow : public BaseWindow {
     }
   }
 
-  // Three different ones, among them the right one. A caught kite always shows the same: whoever
-  // looks twice must not see which one stays.
+  // Three different ones, among them the right one. A caught kite always shows the same ones:
+  // otherwise looking twice would reveal the right one, which always stays.
   static std::vector<int> placesToShow(const Value& kite) {
     engine::Dice ofKite;
     ofKite.setSeed(static_cast<uint64_t>(kite["packet_id"].integer()));
@@ -133,7 +133,7 @@ class KiteKingRuleWindow : public RewardRuleWindow {
 };
 WINDOW(KiteKingRuleWindow)
 
-// "kite_king": who shall be it?
+// "kite_king": the election.
 void showElection(const Value&, const Value&) {
   Kite& kite = model<Kite>();
   const auto own = [&kite] { return kite.election()["own"]; };

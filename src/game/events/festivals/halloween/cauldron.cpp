@@ -14,7 +14,7 @@ namespace vyn {
 namespace {
 
 constexpr const char* cauldron = "fusion_brew";
-// Above the ids of what elements bring.
+// Their ids come after those of the gifts for elements.
 constexpr int ofRecipes = 100, ofMaterials = 200;
 
 AwardStep brewing(int recipe) {

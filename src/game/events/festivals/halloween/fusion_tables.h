@@ -20,7 +20,7 @@ struct ActivityFusionMaterialTable : ConfigTable {
   Column<std::string> icon{this, "icon"};
   ActivityFusionMaterialTable() { parse("activity_fusion_material"); }
 
-  // Empty for what is no material.
+  // Empty if the item isn't a material.
   std::string itemIcon(int itemID) const {
     std::string found;
     for (int id : ids()) {

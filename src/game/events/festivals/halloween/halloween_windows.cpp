@@ -10,14 +10,14 @@
 #include "names/mid.h"
 
 // All the elements that the academy brews in the Pumpkin Cauldron are counted together. When they
-// have reached the target, whoever has brewed enough gets one more gift.
+// have reached the target, everybody who has brewed enough gets one more gift.
 namespace vyn {
 namespace {
 
 constexpr const char* together = "halloween_award";
 
 AwardSteps giftForAll(const ActivityFacts& facts) {
-  constexpr int award = 301;  // above the ids of the cauldron's own
+  constexpr int award = 301;  // comes after the ids of the cauldron's own steps
   const MiscTable& misc = *tables::misc;
   return {{.id = award,
            .shop = together,
@@ -82,7 +82,7 @@ class HalloweenAwardWindow : public BaseWindow {
     return steps.empty() ? AwardStep() : steps[0];
   }
 
-  // Others go on brewing. When the server doesn't answer, the counter rests.
+  // Others go on brewing. If the server doesn't reply, the counter stays as it is.
   void pollLater() {
     constexpr double pause = 3;
     polling_ = after(pause, [this] {

@@ -29,7 +29,7 @@ struct NewTermCollectionTable : ConfigTable {
 };
 TABLE(NewTermCollectionTable, newTermCollection)
 
-// What a present adds to the connection of whoever gives it, and to the charm of whoever gets it.
+// What a present adds to the giver's connection, and to the receiver's charm.
 struct NewTermGiftTable : ConfigTable {
   Column<int> connection{this, "connection"}, charm{this, "charm"};
   NewTermGiftTable() { parse("activity_lianyi_gift", "item_id"); }

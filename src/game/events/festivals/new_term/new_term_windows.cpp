@@ -213,7 +213,7 @@ class NewTermWindow : public BaseWindow {
                     {score, board == 0 ? term_.connection() : term_.charm()}}};
   }
 
-  // Asked for before it opens, and again when it may be old.
+  // Loaded before the window opens, and again when it may be outdated.
   void openLog(const Request<>& request, ReadyFrame frame, PeopleList entries) {
     frame.load = [this, &request](const Done& done) {
       request(done.after(*this, [this](const Value& reply) { log_ = reply["logs"]; }));

@@ -15,7 +15,8 @@ void NewTermsModel::spendMaterials(Ask& ask, int recipe, int count) {
 
 namespace {
 
-// What ties, charm and new presents bring. Above the ids of the first come those of the others.
+// The gifts for ties, charm and new presents. The ids of the latter two come after those of the
+// ties.
 AwardSteps termGifts(const ActivityFacts& facts) {
   constexpr int ofCharm = 100, ofCollection = 200;
   const Value& own = facts["base_info"];

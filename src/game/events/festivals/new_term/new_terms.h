@@ -16,7 +16,7 @@ class NewTermsModel : public EventModel {
 
   Detail<int> charm{*this, "base_info.charm"}, connection{*this, "base_info.connection"};
 
-  // As many of a recipe's present, or more when some turn out double.
+  // Makes this many of a recipe's present, or more if some turn out double.
   Request<int, int> makePresent{*this,
                                 mid::NEW_TERMS_MAKE_GIFT,
                                 {"id", "num"},
@@ -30,14 +30,14 @@ class NewTermsModel : public EventModel {
       {"player_id", "item_id", "num"},
       [](Ask& ask, const Value&, int item, int count) { ask.spend(item, count); },
       keeps(Kept{"connection", "base_info.connection"})};
-  // What ties, charm or a new present bring: a step that a window of the event shows.
+  // Claims the gift for ties, charm or a new present: a step that a window of the event shows.
   Request<int> getPresent{*this,
                           mid::NEW_TERMS_GET_CONNECTION_GIFT,
                           {"id"},
                           [this](Ask& ask, int id) { ask.onOk(claims(id)); },
                           grants};
 
-  // Their replies are for whoever asks.
+  // Their replies go only to the caller.
   Request<> getCharmRankList{*this, mid::NEW_TERMS_GET_CHARM_RANK, {}};
   Request<> getConnectionRankList{*this, mid::NEW_TERMS_GET_CONNECTION_RANK, {}};
   Request<> getMakeLogs{*this, mid::NEW_TERMS_GET_MAKE_LOGS, {}};

@@ -72,7 +72,8 @@ const Registered<BattleMode> heartFights{
                       finishSingleDayBattle(fight, record);
                     }})};
 
-// "single_day_battle_result": tells the server of the fight, and then how much is still missing.
+// "single_day_battle_result": reports the fight to the server, then shows how much is still
+// missing.
 class SingleDayBattleResultWindow : public BaseWindow {
   void willOpen(const Value& record) override {
     const int mission = record["mission_id"].toInt();

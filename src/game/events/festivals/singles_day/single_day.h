@@ -49,7 +49,7 @@ class SingleDay : public EventModel {
   const Value& fellow() const { return details()["fellow_base_info"]; }
   const Value& lastFellow() const { return details()["self_base_info"]["last_fellow"]; }
 
-  // -- Finding somebody. Suggestions and searches answer a `list`.
+  // -- Finding somebody. Suggestions and searches reply with a `list`.
 
   Request<> getRecommendFellows{*this, mid::SINGLE_DAY_RECOMMEND_FELLOWS, {}};
   Request<std::string> searchPlayers{*this, mid::SINGLE_DAY_SEARCH_PLAYERS, {"msg"}};

@@ -25,7 +25,7 @@ void openFriendRequests(Object& asker, const Value& people) {
     if (social.isInFriendList(id)) return tr("SINGLE_DAY_IS_FRIEND");
     return social.isInBlackList(id) ? tr("SINGLE_DAY_IS_BLOCKED") : "";
   };
-  // Whoever was asked stays marked as such while the window is open.
+  // Players who were asked stay marked while the window is open.
   const auto asked = std::make_shared<std::set<int64_t>>();
   const auto ask = [asked](const Value& person, const Done& done) {
     if (model<SocialSystem>().getFriendsCount() >= tables::misc->friendNumberLimit) {
@@ -56,7 +56,7 @@ void openFriendRequests(Object& asker, const Value& people) {
 class SingleDayWindow : public BaseWindow {
  public:
   void handleAlertWindow(int news) {
-    // News of a companion who has left meanwhile is out of date.
+    // News of a companion who has left in the meantime is out of date.
     const bool isOfCompany = news != SingleDay::NewApply && news != SingleDay::Refused;
     if (isOfCompany && pairs_.fellowID() == 0) return;
     const Value& name = pairs_.fellow()["player_name"];
@@ -73,7 +73,7 @@ class SingleDayWindow : public BaseWindow {
         return toast(tr("SINGLE_DAY_NEWS_SHARE", name));
       case SingleDay::StaysTogether:
         return toast(tr("SINGLE_DAY_NEWS_STAYS", name));
-      default:  // noticeParting() tells of partings
+      default:  // noticeParting() reports partings
         return;
     }
   }
@@ -100,7 +100,7 @@ class SingleDayWindow : public BaseWindow {
          .empty = "SINGLE_DAY_NOBODY",
          .decorate =
              [this](LayoutHost& row, const Value& person) {
-               // Whoever asks can be taken even when away.
+               // Players who ask can be accepted even while they are offline.
                if (source_ == Asks) {
                  return row.setTexts({{"act", tr("SINGLE_DAY_SAY_YES")}, {"note", ""}});
                }
@@ -141,8 +141,8 @@ class SingleDayWindow : public BaseWindow {
     noticeParting();
   }
 
-  // Somebody may have left, or may want to, while the player was away. All pairs end with their
-  // round, without a word.
+  // Somebody may have left, or may want to, while the player was away. At the end of the round all
+  // pairs part without a message.
   void noticeParting() {
     const SingleDay::Remembered before = pairs_.remembered();
     if (before.round != pairs_.period().start) return pairs_.refreshStateInfo();

@@ -41,7 +41,7 @@ void SnowActivity::addExp(int snow, Done done) {
       .then(std::move(done));
 }
 
-// With each level come rivals who are as far as he is.
+// Each new level brings rivals who are about as strong as he is.
 void SnowActivity::grow(int64_t exp) {
   const Ref<ActivityHero> snowman = getHero();
   if (!snowman) return;

@@ -17,7 +17,7 @@ class SnowBall : public EventModel {
 
   Detail<int> score{*this, "score"};
   void loadInfo(Done done) { load(std::move(done)); }
-  // The reply's `hit` tells whether it was one.
+  // The reply's `hit` says whether it hit.
   void throwAt(int figure, Ball ball, Done done);
   void buySnowBall(Done done = {});
   void getRankList(Done done);

@@ -60,7 +60,7 @@ class SnowInfoWindow : public BaseWindow {
     showPage();
   }
 
-  // Better colours teach him the later ones.
+  // He learns the later ones only with a better colour.
   void dimSkillsToCome(const ActivityHero& snowman) {
     for (int slot = 0; const Ref<Node>& icon : node("skills")->children()) {
       icon->setOpacity(snowman.getSkillLevel(++slot) > 0 ? 255 : 90);

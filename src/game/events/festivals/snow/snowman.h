@@ -4,9 +4,9 @@
 #include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
 
-// The rules of the Snowman's Winter, by which client and server both go. They read the event's
-// details: base_info (effect_id), snowman_info (his record), arena_info (points, wins, rivals and
-// the defence), unlock_effects and gacha (turns, and what was drawn).
+// The rules of the Snowman's Winter, for client and server. They read the event's details:
+// base_info (effect_id), snowman_info (his record), arena_info (points, wins, rivals and the
+// defence), unlock_effects and gacha (turns, and what was drawn).
 namespace vyn::snowman {
 
 constexpr int tableID = 80'177'001, highestLevel = 100;
@@ -21,7 +21,7 @@ int roomFor(const ActivityHero& snowman, int position);
 // How far a requirement of an effect is met.
 int64_t progressOf(const Value& details, int effect);
 
-// Everybody fights as well as the snowman beside them: changes what it is given, so give it copies.
+// Makes these heroes as strong as the snowman they fight beside. It changes them, so pass copies.
 void formatNewHeros(const std::vector<Ref<Hero>>& heroes, int level, int color);
 
 // -- The globe machine

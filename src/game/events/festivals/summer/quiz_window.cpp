@@ -64,7 +64,7 @@ class SummerQuizWindow : public BaseWindow {
                .ended = [this] { after(1, [this] { showState(); }); }});
   }
 
-  // The steps behind the player are lit, and a crown tells where the Pond King waits.
+  // The steps behind the player are lit, and a crown shows where the Pond King waits.
   void showStair(int now) {
     Node& stair = *node("stair");
     stair.removeAllChildren();

@@ -63,7 +63,7 @@ double Summer::chance(int fish, int net) {
   return std::min(rate, tables::misc->summerGoldFishRateMax) / 100;
 }
 
-// Whoever has left the pond meanwhile isn't called back.
+// Doesn't reopen the pond if the player leaves it before the reply.
 void Summer::catchFish(int fish, int net, Done done) {
   const bool isThere = WindowManager::get().isWindowOpen("summer_fishing");
   ask(mid::CATCH_FISH, {{"fish_id", fish}, {"net_item_id", net}})

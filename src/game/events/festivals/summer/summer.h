@@ -29,7 +29,7 @@ class Summer : public EventModel {
   // A caught one brings points.
   void catchFish(int fish, int net, Done done);
   void buyNet(Done done = {});
-  void updateFishNet(const Value& params);  // `awards` have come by themselves
+  void updateFishNet(const Value& params);  // `awards` came without a request
   void buyGoldfishItem(int row, int count, Done done);
   void getGoldfishRankList(Done done);
   const Value& fishingRankInfo() const { return fishingRankInfo_; }  // the best first

@@ -51,7 +51,7 @@ class BrannocFestival : public EventModel {
   std::vector<int> currentSelectedIds() const { return idsIn("cur_select"); }
   Detail<int> freeChangeTimes{*this, "free_change_times"};
   // Offers a new group, for crystals once the free changes are used up. A group that was offered
-  // and not settled comes back instead.
+  // but not settled yet comes back instead.
   void playChangeTeam();
   Request<> getRandomTeam{
       *this, mid::BRANNOC_RANDOM_TEAM, {}, keeps("free_change_times"), offersGroup()};

@@ -42,7 +42,7 @@ struct ActivityBrannocStoryTable : ConfigTable {
   Column<std::string> name{this, "name"}, img{this, "img"}, choose{this, "choose"}, bg{this, "bg"};
   Column<std::string> dialog{this, "dialog", GuideDataTable::decodeString};
   Column<int> position{this, "position"};  // who speaks: 1 left, 2 right
-  Column<int> time{this, "time"};          // seconds after which it goes on by itself
+  Column<int> time{this, "time"};          // seconds after which it goes on without a tap
   Column<int> trends{this, "trends"};      // 1: the speaker hops
   Column<int> expression{this, "expression"};
   Column<int> nextId{this, "next_id"};      // 0 ends the story
@@ -117,7 +117,7 @@ struct ActivityBrannocVipRaffleTable : BrannocBoardTable {
 };
 TABLE(ActivityBrannocVipRaffleTable, activityBrannocVipRaffle)
 
-// What comes after so many draws: an item, or a gift.
+// The bonus for a number of draws: an item, or a gift.
 struct ActivityBrannocRaffleGiftTable : ConfigTable {
   Column<int> raffleTime{this, "raffle_times"};
   Column<int> itemID{this, "item_id"}, itemNum{this, "item_numb", 1};

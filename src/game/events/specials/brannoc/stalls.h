@@ -16,7 +16,7 @@ namespace stall {
 enum { Stars = 100, Ostrel = 200, Brannocsp = 300, Goods = 400 };
 }
 
-// A raffle's board. What was drawn is gone, and when nothing is left everything lies there again.
+// A raffle's board. What was drawn is gone, and when nothing is left the board is filled again.
 inline const BrannocBoardTable& raffleBoard(bool isForPatrons) {
   if (isForPatrons) return *tables::activityBrannocVipRaffle;
   return *tables::activityBrannocRaffle;

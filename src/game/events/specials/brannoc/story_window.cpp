@@ -8,8 +8,8 @@ namespace vyn {
 namespace {
 
 // "brannoc_story": what happens at a stop. A wrong choice fails the event, and a fight begins where
-// a line says so. Params: `story`, the `line` to begin with, and a `callback` that is told at the
-// end whether it went well. After a fight that was won it goes on with a later line.
+// a line says so. Params: `story`, the `line` to begin with, and a `callback` that gets, at the
+// end, whether it went well. After a fight that was won it goes on with a later line.
 class BrannocStoryWindow : public TalkWindow {
   void willOpen(const Value& params) override {
     TalkWindow::willOpen(params);
@@ -27,7 +27,7 @@ class BrannocStoryWindow : public TalkWindow {
     onTap(leave, [this] { close(); });
   }
 
-  // Whoever leaves earlier finds the event as it was, unless it is decided already.
+  // A player who leaves before the end finds the event as it was, unless it is already decided.
   void didClose(const Value&) override {
     if (isOver_ || hasFailed_ || hasWonFight_) callback_(!hasFailed_);
   }

@@ -31,7 +31,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
                           .money = {{.money = "ferrow_shell",
                                      .amount = [this] { return int64_t{road_.shells()}; }}}});
     follow(road_);
-    // Loads the map anew: it now shows what was seen ahead.
+    // Reloads the map, which now shows what was seen ahead.
     onTap("spy", [this] { road_.spy(ifOk([this] { road_.load({}); })); });
     onTap("bag", [this] { openBag(*this); });
     onTap("hurry", [this] { confirm(tr("FERROW_HURRY_ASK"), [this] { hurryOn(); }); });
@@ -166,7 +166,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
 
   void face() { road_.avoidDamage(road_.isCanAvoid()); }
 
-  // Afterwards the party tells what it has passed.
+  // Afterwards the stops that the party has passed are listed.
   void hurryOn() {
     const int before = road_.point();
     road_.skipAdventure(ifOk([this, before] {

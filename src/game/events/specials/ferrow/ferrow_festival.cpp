@@ -126,7 +126,7 @@ void FerrowFestival::setExtraPartner(const Value& friends, Done done) {
       .then(std::move(done));
 }
 
-// -- What replies tell
+// -- What replies contain
 
 FerrowFestival::TakeOver FerrowFestival::keepsAll() {
   return [this](const Value& reply) {
@@ -198,7 +198,7 @@ void FerrowFestival::sweep(Done done) {
 
 // -- On the road
 
-// Where the server doesn't say so, its map does.
+// If the server doesn't say so, its map shows it.
 bool FerrowFestival::isOnRoad() const {
   const Value& told = details()["base_info"]["is_on_road"];
   if (!told.isNothing()) return told.toInt() == 1;
@@ -266,7 +266,7 @@ void FerrowFestival::checkAvoidDamage(Done done) {
   ask(mid::FERROW_CHECK_AVOID_DAMAGE, getFormation()).onOk(keepsAll()).then(std::move(done));
 }
 
-// The reply lists all that the walk has brought. What is new stands at its end.
+// The reply lists all that the walk has brought. The new ones come last.
 void FerrowFestival::avoidDamage(bool isAvoided, Done done) {
   ask(mid::FERROW_AVOID_DAMAGE, getFormation().set("is_avoid", isAvoided ? 1 : 0))
       .grant([this](const Value& reply) {

@@ -10,7 +10,7 @@ class Hero;
 class Pet;
 
 // The Road to the Old Lighthouse: a party walks from point to point and keeps its wounds, and at
-// the end of the road stands the keeper's small house. road.h tells what the details hold.
+// the end of the road stands the keeper's small house. road.h lists what the details hold.
 class FerrowFestival : public EventModel {
  public:
   FerrowFestival();
@@ -21,10 +21,11 @@ class FerrowFestival : public EventModel {
   // The heroes, at the strength that all have on this road, and their pet.
   std::vector<Ref<Hero>> getMemberHeros() const;
   Ref<Pet> getMemberPet() const;
-  // The record of a hero, in whatever form; nothing for one who isn't in the party.
+  // The record of a hero in any of its forms; nothing for one who isn't in the party.
   const Value& getHeroStatus(int tableID) const;
   bool checkTeamHasAlive() const;
-  // Who steps forward in a fight, as init_ids: chosen by the player, or else the first who stand.
+  // Who steps forward in a fight, as init_ids: chosen by the player, or else the first who haven't
+  // fallen.
   std::vector<int> front() const;
   void setFront(std::vector<int> members);
   Value getFormation() const;  // {partner_ids, pet_id}
@@ -48,7 +49,7 @@ class FerrowFestival : public EventModel {
   void recoverEnergy(int type, int count, Done done = {});  // of EnergySource
   enum EnergySource { Sandwich = 1, Crystals };
   void startAdventure(Done done = {});
-  void sweep(Done done = {});  // by a guide; the reply has what she tells
+  void sweep(Done done = {});  // by a guide; the reply has her report
 
   // -- On the road
 
@@ -74,7 +75,7 @@ class FerrowFestival : public EventModel {
   void getEvent(Done done = {});  // on to the next point
   void selectBranch(Done done = {});
   void selectDialog(int index, Done done = {});
-  // `extra` has the formation, where it comes to a fight; the reply has its battle_info then.
+  // `extra` has the formation if a fight follows; the reply then has its battle_info.
   void endCurDialog(int dialogue, int index, const Value& extra, Done done = {});
   void checkAvoidDamage(Done done = {});
   void avoidDamage(bool isAvoided, Done done = {});
@@ -118,7 +119,7 @@ class FerrowFestival : public EventModel {
  private:
   using TakeOver = std::function<void(const Value& reply)>;
   TakeOver keepsAll();   // the reply is the road's whole record: what it lacks is empty
-  TakeOver keepsStep();  // how the party has come on
+  TakeOver keepsStep();  // the party's progress
   TakeOver listsAwards();
 
   int skillEffect_ = 0;

@@ -16,7 +16,7 @@ struct FerrowEventTable : ConfigTable {
   enum Type {
     Talk = 1,
     Enemy,  // to be fought, or slipped past
-    Storm,  // hurts all who find no shelter
+    Storm,  // damages everybody who finds no shelter
     Fog,    // hides one of its branches
     Stall,  // sells provisions
   };
@@ -24,7 +24,7 @@ struct FerrowEventTable : ConfigTable {
   Column<int> type{this, "type"};
   Column<int> rate{this, "rate"};  // 0 for events with a place of their own, or in the fog
   Column<std::vector<int>> branch{this, "branch"}, branchRate{this, "branch_rate"};
-  Column<int> firstGift{this, "first_gift"};      // for whoever gets past it for the first time
+  Column<int> firstGift{this, "first_gift"};      // for getting past it for the first time
   Column<int> damage{this, "damage"};             // percent of everybody's life
   Column<std::vector<int>> model{this, "model"};  // who stands there: monsters
   FerrowEventTable() { parse("ferrow_event"); }
@@ -36,13 +36,14 @@ struct FerrowMazeEventTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"}, icon{this, "icon"};
   Column<std::vector<std::string>> choice{this, "choice"};
   Column<std::vector<int>> dialog{this, "dialog"};  // where each choice leads
-  Column<int> rate{this, "rate"};                   // percent: how likely one gets round it
+  Column<int> rate{this, "rate"};                   // percent: how likely the party gets round it
   Column<int> enemyAlert{this, "enemy_alert"};      // 1 if spies should warn of it
   FerrowMazeEventTable() { parse("ferrow_maze_event"); }
 };
 TABLE(FerrowMazeEventTable, ferrowMazeEvent)
 
-// What follows a choice. Several `next` are another choice, unless `coin_rate` has chance decide.
+// What follows a choice. Several `next` are another choice, unless `coin_rate` picks one of them at
+// random.
 struct FerrowEventDialogTable : ConfigTable {
   Column<std::string> dialog{this, "dialog"};
   Column<std::vector<int>> next{this, "next"}, coinRate{this, "coin_rate"};
@@ -95,7 +96,7 @@ struct FerrowShopTable : ConfigTable {
 };
 TABLE(FerrowShopTable, ferrowShop)
 
-// -- The way without the party: others walk it, and tell of it
+// -- The way without the party: others walk it, and report
 
 struct FerrowSweepEventTable : ConfigTable {
   Column<std::vector<std::string>> msg{this, "msg"};
@@ -126,7 +127,7 @@ TABLE(FerrowSweepExploreCostTable, ferrowSweepExploreCost)
 
 class FerrowBoxTable {
  public:
-  const std::vector<int>& ids(int kind) const;  // empty for what is no FerrowBoxType
+  const std::vector<int>& ids(int kind) const;  // empty if `kind` isn't a FerrowBoxType
   const std::vector<int>& itemID(int kind, int id) const { return rows(kind).itemID(id); }
   int itemNum(int kind, int id) const { return rows(kind).itemNum(id); }
   int rarity(int kind, int id) const { return rows(kind).rarity(id); }

@@ -104,7 +104,7 @@ class FerrowMainWindow : public BaseWindow {
     return gold == 0 ? tr("FERROW_COST", energy) : tr("FERROW_COST_GOLD", energy, gold);
   }
 
-  // Not every server tells how much is left.
+  // Not every server says how much is left.
   std::string energyText() const {
     const Value& left = road_.details()["base_info"]["energy"];
     return left.isNothing() ? "" : format("%'d/%'d", left, tables::misc->ferrowMaxEnergy);
@@ -147,7 +147,7 @@ class FerrowMainWindow : public BaseWindow {
           [this] { road_.sweep(ifOk([](const Value& reply) { tellOf(reply); })); });
   }
 
-  // What the guide tells, and then what she has brought.
+  // Shows the guide's report, and then what she has brought.
   static void tellOf(const Value& reply) {
     std::vector<std::string> lines;
     for (int event : reply["events"].integers()) {

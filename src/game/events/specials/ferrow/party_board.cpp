@@ -98,7 +98,7 @@ Chosen parted(const std::vector<int>& numbers) {
   return chosen;
 }
 
-// The party as the server is told of it, with other heroes or another pet.
+// The party in the form that requests take, with other heroes or another pet.
 Value partyWith(const FerrowFestival& road, const std::vector<int>* heroes,
                 const std::vector<int>* pets) {
   const Chosen hero = parted(heroes ? *heroes : packed(road, true)),

@@ -6,7 +6,7 @@
 // The keeper's small house beside the lighthouse, as the player and the server both know it. The
 // details of the event hold
 //
-//   boss_info     damage, free (fights left today); rank, where the server tells it
+//   boss_info     damage, free (fights left today); rank, if the server sends it
 //   note_info     tasks (the notes on the table), cur_select, left (today), turns (of the page),
 //                 written (by note)
 //   summon_info   white (which of the white chests stands there) and what was drawn, by chest

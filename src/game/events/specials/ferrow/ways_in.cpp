@@ -5,7 +5,7 @@
 #include "game/home/restore.h"
 #include "names/Activities.h"
 
-// How one gets to the windows of the road to the lighthouse, and back to them after a fight.
+// The ways into the windows of the road to the lighthouse, and back to them after a fight.
 namespace vyn {
 namespace {
 

@@ -64,7 +64,7 @@ void Jigsaw::lookForFound() {
   for (int id : ready) {
     if (known_ && !known_->contains(id)) found_.insert(id);
   }
-  std::erase_if(found_, [&ready](int id) { return !ready.contains(id); });  // put meanwhile
+  std::erase_if(found_, [&ready](int id) { return !ready.contains(id); });  // put in place
   known_ = std::move(ready);
   showFoundSoon();
 }

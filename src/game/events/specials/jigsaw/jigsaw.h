@@ -19,7 +19,7 @@ class Jigsaw : public EventModel {
 
   const Value& piece(int id) const { return details()["jig_infos"][id - 1]; }
   bool isReady(int id) const { return jigsaw::isReady(activity, piece(id)); }
-  // A count has grown: the server tells it at once.
+  // A count has grown: the server reports it at once.
   void applyCount(int type, int64_t count);
   // Pieces that have just been found are shown as soon as the player is at home.
   void showFound();

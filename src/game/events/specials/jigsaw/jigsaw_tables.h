@@ -30,7 +30,7 @@ struct ActivityJigsawTypeTable : ConfigTable {
 };
 TABLE(ActivityJigsawTypeTable, activityJigsawType)
 
-// What some pieces that are all in their places bring.
+// The prize for some pieces, once all of them are in their places.
 struct ActivityAnniJigsawRewardTable : ConfigTable {
   Column<std::vector<int>> pieceIds{this, "piece_id"};
   Column<std::string> desc{this, "desc"};

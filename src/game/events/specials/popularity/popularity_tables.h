@@ -17,7 +17,7 @@ struct ActivityVotePartnerTable : ConfigTable {
   ActivityVotePartnerTable() { parse("activity_vote_partner"); }
 
   std::vector<int> getAllPreChampion() const;
-  int getTableIdByName(const std::string& typed) const;  // in any case; 0 for nobody's name
+  int getTableIdByName(const std::string& typed) const;  // ignores case; 0 if nobody has it
 };
 TABLE(ActivityVotePartnerTable, activityVotePartner)
 
@@ -28,7 +28,7 @@ struct ActivityVoteTicketTable : ConfigTable {
   Column<int> hide{this, "hide"};
   ActivityVoteTicketTable() { parse("activity_vote_ticket"); }
 
-  // How many ordinary votes one of the others is worth.
+  // How many ordinary votes a golden ballot is worth.
   double superWeight() const {
     const double normal = weight(PopularityHeroPollType::NORMAL);
     return normal > 0 ? weight(PopularityHeroPollType::SUPER) / normal : 0;
@@ -42,7 +42,7 @@ struct ActivityVoteTimelineTable : ConfigTable {
   Column<std::string> longDes{this, "long_des", lines};
   Column<std::vector<int>> time{this, "time"};     // the day before it begins, and its last day
   Column<int> isChooseFav{this, "is_choose_fav"};  // a favourite can be named
-  Column<int> isShowSuper{this, "is_show_super"};  // the other ballots count
+  Column<int> isShowSuper{this, "is_show_super"};  // golden ballots count
   ActivityVoteTimelineTable() { parse("activity_vote_timeline"); }
 
   int getStage(int64_t day) const;  // 0 for none

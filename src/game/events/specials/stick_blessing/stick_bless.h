@@ -54,7 +54,7 @@ inline int resetCost(const Value& list) {
   const auto isDone = [](const Value& one) { return isStuck(one) || isBanned(one); };
   return std::ranges::all_of(list, isDone) ? 0 : tables::misc->activityStickerResetCost;
 }
-// The price of so many stickers, in sheets.
+// The price of this many stickers, in sheets.
 inline int64_t costOf(int times) { return int64_t{times} * tables::misc->activityStickerStickCost; }
 // No set of a new page was claimed.
 inline Value noSets() { return std::vector<int>(tables::activityStickerSet->ids().size()); }

@@ -15,7 +15,7 @@ MODEL(SuperRich)
 
 namespace {
 
-// A free die for every so many crystals that were bought.
+// A free die each time the player has bought a certain number of crystals.
 AwardSteps diceForCharges(const ActivityFacts& facts) {
   const int64_t each = std::max(tables::misc->activityRichDiceCharge, 1);
   const Value& charged = facts["charge_count"];

@@ -7,12 +7,12 @@
 namespace vyn {
 
 // Round the Market Square: a board game. The server throws the dice and decides all that follows;
-// the details tell how things stand.
+// the details hold the state.
 class SuperRich : public EventModel {
  public:
   SuperRich();
 
-  // -- How it stands
+  // -- The state
 
   Detail<int> pos{*this, "base_info.pos", 1};         // where the player stands, from 1
   Detail<int64_t> stamps{*this, "base_info.stamps"};  // the money of the square
@@ -61,7 +61,7 @@ class SuperRich : public EventModel {
   static void payPasserBy(Ask& ask, int skip);
   static void payGuestCard(Ask& ask, int type);
   std::function<void(Ask&)> takesReply();
-  // The same without its awards: how things stand, and the dice that a notice has brought or taken.
+  // The same without the awards: the new state, and the dice that a notice has brought or taken.
   void applyChanges(Ask& ask);
   void applySquare(const Value& reply);
   std::function<void(Ask&, int skip)> noteSkip();

@@ -36,7 +36,7 @@ TABLE(ActivityRichEventTable, activityRichEvent)
 
 struct ActivityRichMapTable : ConfigTable {
   Column<int> type{this, "type"};    // of rich::Place
-  Column<int> point{this, "point"};  // stamps for whoever stops there
+  Column<int> point{this, "point"};  // stamps for stopping there
   Column<std::string> icon1{this, "icon1"}, icon2{this, "icon2"}, icon3{this, "icon3"};
   Column<int> posType{this, "pos_type"};  // the side of the square, from the left clockwise
   Column<std::string> name{this, "name"}, desc{this, "desc"};

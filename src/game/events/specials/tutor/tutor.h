@@ -7,7 +7,7 @@
 namespace vyn {
 
 // Master Orrin's Exams. For each the academy lends some heroes, all equally strong, and each of
-// them can sit in it only so often a day. Two books make them stronger.
+// them can sit in it only a few times a day. Two books make them stronger.
 class Tutor : public EventModel {
  public:
   using Heroes = std::vector<Ref<Hero>>;
@@ -16,7 +16,7 @@ class Tutor : public EventModel {
   void setMode(int mode = 0) { mode_ = mode; }  // of TutorMode
   int getMode() const { return mode_; }
 
-  // The exams by their ids, as tutor_tables.h tells.
+  // The exams by their ids, as tutor_tables.h describes them.
   const Value& campaignInfos() const { return details()["campaign_infos"]; }
   const Value& campaignInfo(int campaign) const {
     return campaignInfos()[std::to_string(campaign)];

@@ -88,8 +88,8 @@ constexpr int coin = -39;  // a tutor coin, as rewards name it
 
 int starOf(const Value& exam, int mode);
 int triesLeft(const Value& exam);
-// An exam opens once the one before it is passed, its hard form once it is passed itself. Where no
-// star is told, the server decides. The records are those of all exams, by their ids.
+// An exam opens once the one before it is passed, its hard form once it is passed itself. If the
+// stars aren't known, the server decides. The records are those of all exams, by their ids.
 bool isOpen(const Value& records, int campaign, int mode);
 // The level at which everybody in an exam fights.
 int levelOf(int campaign, int mode);

@@ -7,7 +7,7 @@
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
 
-// How one gets to Master Orrin's Exams, and back to them after one.
+// The ways into Master Orrin's Exams, and back to them after one.
 namespace vyn {
 namespace {
 

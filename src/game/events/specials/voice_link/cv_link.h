@@ -13,7 +13,7 @@ class CvLink : public EventModel {
 
   Detail<std::vector<int>> dailyIDs{*this, "base_info.daily_ids"};
   Detail<bool> isAnswered{*this, "base_info.is_daily_answer"};
-  Detail<std::string> url{*this, "url"};  // a page that tells who speaks for whom
+  Detail<std::string> url{*this, "url"};  // a page that shows who speaks for whom
 
   // Today's answer: the heroes, and the name that each was given. Empty before.
   struct Answer {

@@ -239,7 +239,7 @@ class CvLinkWindow : public Preloaded<> {
 WINDOW(CvLinkWindow)
 
 // "cv_link_confirm": asks before the one answer of the day. Its params are `alertType`, `message`
-// (a list of texts) and `callback`, which hears true or false once it has closed.
+// (a list of texts) and `callback`, which gets true or false once it has closed.
 class CvLinkConfirmWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setTexts({{"cost_tip_txt", params["message"][0]}});

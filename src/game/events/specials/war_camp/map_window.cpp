@@ -175,7 +175,8 @@ class WarCampMapWindow : public BaseWindow {
 };
 WINDOW(WarCampMapWindow)
 
-// "war_camp_city" {map_id, team_id}: who holds it and who stands in it, and what the team can do.
+// "war_camp_city" {map_id, team_id}: who holds the city, the teams in it, and what the chosen team
+// can do.
 class WarCampCityWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     city_ = params["map_id"].toInt();

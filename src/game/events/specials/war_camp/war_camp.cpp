@@ -251,7 +251,7 @@ void WarCamp::fight(int mid, const Value& params, Done done) {
         const int64_t left = isTaken ? 0 : getMapInfoByMapID(city)["hp"].integer();
         damageResult_ = {
             {"damage", life - left}, {"score", getScore() - score}, {"is_taken", isTaken}};
-        keepResult(reply);  // others may have attacked since the map was told
+        keepResult(reply);  // others may have attacked since the map was loaded
       })
       .then(std::move(done));
 }

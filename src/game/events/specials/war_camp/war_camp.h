@@ -11,7 +11,7 @@ class Pet;
 
 // Suns and Moons: the player joins a camp, sends teams over a map of cities, and fights their
 // keepers and the teams of the other camp. The server plays all fights, and heroes keep their
-// wounds. war_camp_tables.h tells what a city's record holds.
+// wounds. war_camp_tables.h says what a city's record holds.
 class WarCamp : public EventModel {
  public:
   WarCamp();

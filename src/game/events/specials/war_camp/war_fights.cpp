@@ -50,7 +50,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
     return war_.checkHeroIsSelect(hero, team());
   }
   void sortTables(Heroes& heroes) const override { sortByAvailability(heroes); }
-  // Whoever has fallen can be woken here, too, but not for a team that can't have them.
+  // Fallen heroes can be woken here, too, but only for a team that can have them.
   void beforeClickAvatar(const Ref<Hero>& hero) override {
     if (!checkHeroIsDead(*hero) || checkHeroIsNotUse(*hero)) {
       return SelectTeamWindow::beforeClickAvatar(hero);

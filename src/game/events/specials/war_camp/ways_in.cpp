@@ -6,7 +6,7 @@
 #include "game/home/restore.h"
 #include "names/Activities.h"
 
-// How one gets to the war of suns and moons, and back to it after a fight; its missions and news.
+// The ways into the war of suns and moons, and back to it after a fight; its missions and news.
 namespace vyn {
 namespace {
 

@@ -5,8 +5,7 @@
 #include "base/tables/misc.h"
 #include "engine/core/value.h"
 
-// The board game of A Hundred Presents: a ring of cells, and what a stop on each kind of them may
-// bring.
+// The board game of A Hundred Presents: a ring of cells, and what stopping on each kind may bring.
 namespace vyn {
 
 struct FifthAnniMonopolyMapTable : ConfigTable {
@@ -30,7 +29,7 @@ struct FifthAnniMonopolyMisc : MiscRows {
   int figure = integer("fifth_anni_monopoly_model_id");
   int throwsADay = integer("fifth_anni_monopoly_throws");
   int maxThrows = integer("fifth_anni_monopoly_most_throws");  // that can be saved up
-  // So many laps bring one more gift, once.
+  // After this many laps there is one extra gift, once.
   int lapsForGift = integer("fifth_anni_monopoly_extra_award_circle");
   int gift = integer("fifth_anni_monopoly_extra_award_gift");
   int lapsToGift(int lap) const { return lapsForGift + 1 - lap; }

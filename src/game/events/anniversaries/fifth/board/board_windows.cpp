@@ -149,7 +149,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
     showState();
   }
 
-  // What the rest of the way has brought is already in the bag.
+  // The awards of the remaining stops are already in the bag, so they are only shown.
   void willClose(const Value&) override {
     Value awards = Value::list();
     for (const Value& leg : std::exchange(legs_, {})) {

@@ -61,7 +61,7 @@ TABLE(FifthAnniBossMisc, fifthAnniBossMisc)
 // What client and server both compute. `info` is the boss_info of the details.
 namespace uninvited {
 
-constexpr int allFallen = 4;  // boss_kill, once he has left for good
+constexpr int allFallen = 4;  // the value of boss_kill once he is gone
 constexpr int awardSteps = 300;
 
 inline int battleOf(const engine::Value& info) {
@@ -87,7 +87,7 @@ inline int64_t pointsFor(int64_t damage) {
   return (damage + point - 1) / point;
 }
 
-// "45" and ".68%": rounded up, but never to the next whole one.
+// "45" and ".68%": rounded up, but never up to the next whole percent.
 inline std::pair<int64_t, int64_t> percentLeft(int64_t left, int64_t total) {
   const int64_t whole = left * 100 / total;
   const int64_t hundredths = (left * 10'000 + total - 1) / total - whole * 100;

@@ -9,7 +9,7 @@ namespace vyn {
 
 struct FifthAnniGachaTable : ConfigTable {
   Column<int> giftId{this, "gift_id"};
-  Column<int> poolId{this, "pool_id"};  // 1 to 3 the player picks from; 4 is always there
+  Column<int> poolId{this, "pool_id"};  // the player picks from 1 to 3; all of 4 is always there
   Index<int> inPool{&poolId};
   FifthAnniGachaTable() { parse("fifth_anni_gacha"); }
   const std::vector<int>& getPoolItems(int pool) const { return inPool(pool); }

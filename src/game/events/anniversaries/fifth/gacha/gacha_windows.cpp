@@ -115,7 +115,7 @@ class FifthAnniGachaWindow : public BaseWindow {
           [this] { hen_.gachaRefreshPool(); });
   }
 
-  // -- Drawing. Items that are missing are paid in crystals.
+  // -- Drawing. Missing items are paid for in crystals.
 
   void showPrice(PriceButton& button, int times) {
     const auto [items, crystals] = misc_.priceOf(times, itemCount(misc_.item));

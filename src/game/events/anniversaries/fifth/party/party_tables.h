@@ -69,7 +69,7 @@ inline bool isDue(const engine::Value& info, int award) {
   return isReached(info, award) && info["is_award"][award - 1].toInt() == 0;
 }
 
-// Whether the player has had every present in this round.
+// Whether the player has owned every present at least once in this round.
 inline bool hadAll(const engine::Value& info) {
   const auto& had = info["had"].items();
   return !had.empty() && std::ranges::all_of(had, [](const auto& one) { return one.toInt() > 0; });

@@ -17,7 +17,8 @@
 namespace vyn {
 namespace {
 
-// "fifth_anni_party_main": the hall, the goals of giving and being given to, and all ways on.
+// "fifth_anni_party_main": the hall, the goals for giving and receiving presents, and the buttons
+// to everything else.
 class FifthAnniPartyMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] {
@@ -120,8 +121,8 @@ class FifthAnniPartyMainWindow : public BaseWindow {
 };
 WINDOW(FifthAnniPartyMainWindow)
 
-// "fifth_anni_party_rule" {rule, title_name, award}: rules, and what the places of a ranking win.
-// Without `award`, which rankTiers() makes of a table, those are the party's.
+// "fifth_anni_party_rule" {rule, title_name, award}: the rules, and the prizes of a ranking:
+// `award`, which rankTiers() makes from a table, or else those of the party.
 class FifthAnniPartyRuleWindow : public RewardRuleWindow {
   void layout(const Value& params) override {
     RuleWindow::layout(params);
@@ -150,7 +151,7 @@ class FifthAnniPartyRuleWindow : public RewardRuleWindow {
 };
 WINDOW(FifthAnniPartyRuleWindow)
 
-// "fifth_anni_party_backpack": all presents that there are, and a prize for whoever has had each.
+// "fifth_anni_party_backpack": all kinds of presents, and the prize for having owned each of them.
 class FifthAnniPartyBackpackWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.hasMoney = false});

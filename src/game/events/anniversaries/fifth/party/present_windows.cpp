@@ -25,7 +25,7 @@ void choosePresents(BaseWindow& window, int64_t player, std::function<void()> fa
 
 namespace {
 
-// "fifth_anni_party_gift": who shall get something?
+// "fifth_anni_party_gift": who gets a present?
 class FifthAnniPartyGiftWindow : public BaseWindow {
   enum Source { AllRegions, Friends, Guild, Search };
 
@@ -37,7 +37,7 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
     sources.setTabs({tr("FIFTH_ANNI_PARTY_TEXT_22"), tr("FIFTH_ANNI_PARTY_TEXT_23"),
                      tr("FIFTH_ANNI_PARTY_TEXT_24"), tr("FIFTH_ANNI_PARTY_TEXT_25")},
                     [this](size_t source) { show(source); });
-    // Loaded again, the chosen source would show other strangers each time.
+    // Reloading the chosen source would show different strangers each time.
     sources.setGuard([&sources](size_t source) { return sources.chosen() != source; });
     sources.setLoader([this](size_t source, const Done& loaded) { load(source, loaded); });
     sources.choose(AllRegions);
@@ -169,7 +169,7 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
     party_.partySendGift(receiver_, chosen, earned(), ifOk(given, [this] { renew(); }));
   }
 
-  // Somebody else may have given meanwhile, so that there is less to earn.
+  // Somebody else may have given presents in the meantime, which leaves less to earn.
   void renew() {
     party_.partyGetPlayerInfo(receiver_, ifOk([this](const Value& reply) {
                                 toast(tr("FIFTH_ANNI_PARTY_TEXT_41"));

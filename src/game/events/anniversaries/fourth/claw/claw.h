@@ -6,8 +6,8 @@ namespace vyn {
 using engine::Point;
 
 // The claw machine without its pictures: twelve dolls stand in two rows, and the claw hangs over
-// one of them. Its scale stands for the depth, large in front and small at the back. Places are
-// seen from the node "catcher_node".
+// one of them. Its scale stands for the depth, large in front and small at the back. Positions are
+// relative to the node "catcher_node".
 //
 //   back row:           1  2  3  4  5  6  7
 //   front row:  chute         8  9 10 11 12
@@ -21,7 +21,7 @@ class Claw {
   static constexpr int still = 4;
   static int directionOf(Point pushed);
 
-  // How fast it is, in pixels a second.
+  // `speed` is in pixels per second.
   explicit Claw(double speed) : speed(speed > 0 ? speed : 1) {}
   const double speed;
 
@@ -34,7 +34,7 @@ class Claw {
   int slot() const;  // the doll below it
 
   static bool isFront(int slot) { return slot >= firstInFront; }
-  static Point placeOf(int slot);  // where a claw has to be for that doll
+  static Point placeOf(int slot);  // where the claw has to be to grab that doll
 
  private:
   static constexpr double backRowEnds = 0.63;

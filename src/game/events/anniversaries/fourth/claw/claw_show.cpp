@@ -17,7 +17,7 @@ constexpr float backRow = 0.8f, inFront = 0.75f;
 
 std::string numbered(const char* name, int slot) { return name + std::to_string(slot); }
 
-// A doll on its way sways and rocks for so many rounds.
+// A doll sways and rocks this many times while it is carried.
 Action swaying(int rounds) {
   constexpr double part = cycle / 4;
   return together(repeat(rounds, sequence(moveBy(part, {-10, 2}), moveBy(part, {10, -2}),
@@ -122,7 +122,7 @@ void ClawShow::light(int slot) {
   slot_ = slot;
 }
 
-// The doll and its light jump below the claw, as deep as that hangs.
+// The doll and its light jump to the spot below the claw, scaled to the claw's depth.
 void ClawShow::hang(int slot) {
   const auto scale = static_cast<float>(claw_.scale());
   const Point from = Claw::placeOf(slot);

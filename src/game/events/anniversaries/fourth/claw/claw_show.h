@@ -12,10 +12,10 @@ class ClawShow {
  public:
   ClawShow(LayoutHost& window, double speed);
 
-  // Deals the dolls, by their kinds, and the claw goes home.
+  // Sets out dolls of these kinds, and sends the claw home.
   void deal(const std::vector<int>& kinds);
 
-  // A step by hand, after which draw() shows how much of it has passed.
+  // Steers the claw by hand for one step. draw() then shows the part of the step that has passed.
   void steer(int direction);
   void draw(float share);
   int slot() const { return slot_; }  // the one that is lit; 0 before the first step
@@ -24,7 +24,7 @@ class ClawShow {
   bool isMoving() const { return isMoving_; }
   void lift(std::function<void()> done);             // the lit doll, to the chute
   void slip(std::function<void()> done);             // it falls, and the claw comes home
-  void fetch(int slot, std::function<void()> done);  // by itself, from home
+  void fetch(int slot, std::function<void()> done);  // automatically, from home
 
  private:
   struct Way {  // from a doll to the chute

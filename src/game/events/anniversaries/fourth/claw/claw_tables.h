@@ -3,7 +3,7 @@
 #include "base/data/config_table.h"
 #include "base/tables/misc.h"
 
-// What the claw machine holds. Client and server ask the same.
+// What the claw machine holds, for client and server.
 namespace vyn {
 
 // A row is a kind of doll. The first is the jackpot, for which the player chooses between two
@@ -38,7 +38,8 @@ TABLE(ClawMisc, clawMisc)
 // The gift of a doll; `choice` is 1 or 2, or 0 where nobody has chosen.
 int clawGift(int kind, int choice);
 int clawBonus(int choice);
-// What new dolls cost in crystals, after so many refreshes. The last price of the table stays.
+// What new dolls cost in crystals after this many refreshes. Past the end of the table, the last
+// price stays.
 int clawRefreshPrice(int times);
 
 }  // namespace vyn

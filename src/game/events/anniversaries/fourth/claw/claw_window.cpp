@@ -79,12 +79,12 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     showBonus();
     if (isResting()) deal();
   }
-  // An animation shows what was there before.
+  // While an animation runs, the window keeps showing the state before it.
   bool mayShowState() const override { return !show_->isMoving() && !isTimeOver_; }
 
   bool outlastsEvents() const override { return !isResting(); }
 
-  // What an animation would still have shown.
+  // Shows the prizes of an animation that was cut short.
   void willClose(const Value&) override { showPrizes(); }
 
  private:
@@ -231,7 +231,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     setTexts({{"txt_time", "00"}, {"btn_one", tr("ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
   }
 
-  // Whoever has caught nothing gets a consolation.
+  // A player who has caught nothing gets a consolation prize.
   void endByTime() {
     endGame();
     isAsking_ = true;
@@ -323,7 +323,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     picture("stick")->setPicture(pictures + "rocker_" + std::to_string(direction + 1) + ".png");
   }
 
-  // -- The jackpot, of which the player chooses the prize
+  // -- The jackpot, whose prize the player chooses
 
   void showJackpot(Node& container) {
     container.removeAllChildren();
@@ -386,7 +386,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     openWindow("fourth_anni_award_items", {{"items", listOf(rewardsOfGift(clawBonus(choice_)))}});
   }
 
-  // -- What the dolls bring, but for the jackpot, which has its own place
+  // -- What the dolls bring, except the jackpot, which is shown elsewhere
 
   void addPrizes() {
     std::vector<int> kinds = tables::fourthAnniUfocatcherTable->ids();
@@ -452,7 +452,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   Point onePlace_, tenPlace_;
 
   State state_ = State::Resting;
-  bool isAsking_ = false;         // for the result of a grab or a game
+  bool isAsking_ = false;         // waits for the result of a grab or a game
   bool hasCaught_ = false;        // in this game
   int64_t endTime_ = 0;           // of this game; the clock goes on while a doll is lifted
   int64_t refusedEnd_ = -1;       // of a game that the server wouldn't end

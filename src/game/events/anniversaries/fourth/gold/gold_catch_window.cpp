@@ -22,7 +22,7 @@ std::string pictureOf(int kind) {
   return folder + names[kind] + ".png";
 }
 
-// Shows a GoldGame and lets the player play it. The result comes to lie over it at the end.
+// Shows a GoldGame and lets the player play it. At the end, the result opens on top of it.
 class FourthAnniGoldCatchWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

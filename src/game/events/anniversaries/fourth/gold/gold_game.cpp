@@ -89,8 +89,8 @@ int GoldGame::secondsLeft() const {
 
 int GoldGame::held() const { return touched_ > 0 && !map_.item(touched_).taken ? touched_ : 0; }
 
-// The end of a level waits for what is on its way to the counter, but not for what is on the hook.
-// A level whose time is over counts, also for whoever leaves meanwhile.
+// The end of a level waits for points on their way to the counter, but not for what is on the hook.
+// A level whose time is up counts even if the player leaves.
 GoldGame::Step GoldGame::step() {
   if (over_) return Step::Over;
   passGains();
@@ -133,7 +133,7 @@ GoldGame::Step GoldGame::endLevel(bool endsRun) {
   return Step::NextLevel;
 }
 
-// Turns after the step that has led beyond the end.
+// The hook turns back after the step that took it past the end of its swing.
 void GoldGame::swing() {
   if (angle_ < -widestAngle) swing_ = swingStep;
   if (angle_ > widestAngle) swing_ = -swingStep;
@@ -166,7 +166,7 @@ void GoldGame::arrive() {
   angle_ = angle_ <= 0 ? -widestAngle : widestAngle;
 }
 
-// The thing with the highest number decides, even when it is gone already.
+// The thing with the highest number counts, even if it is already gone.
 void GoldGame::probe(engine::Point from) {
   const Direction along(angle_);
   int touched = 0;
@@ -189,7 +189,7 @@ void GoldGame::probe(engine::Point from) {
   speed_ = raised(drawn(tables::activityAnni4thGoldItem->speed(item.kind), dice_, speedBack));
 }
 
-// A clock helps whenever something has been touched in this level.
+// The clock speeds up the hook once something has been touched in this level.
 double GoldGame::raised(double speed) const {
   if (!hasClock_ || hook_ != Hook::ComingBack || touched_ == 0) return speed;
   const double multiple = tables::activityAnni4thGoldItem->multiple(map_.item(touched_).kind);

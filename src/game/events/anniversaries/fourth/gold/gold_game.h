@@ -9,7 +9,7 @@ namespace vyn {
 // thrown, and brings up the first thing that it touches. Levels go on as long as the run's points
 // reach their thresholds.
 //
-// Whoever shows it calls step() thirty times a second, and reads how things stand.
+// The window that shows it calls step() thirty times a second, and reads the state.
 class GoldGame {
  public:
   enum Mode { Normal = 1, Unlimit = 2 };
@@ -27,20 +27,20 @@ class GoldGame {
   void startLevel() { held_ = false; }
   void showAllThings() { map_ = GoldLevel::ofAllThings(); }  // in place of the first level's
 
-  // -- What the player does. Each answers whether it did anything.
+  // -- What the player does. Each returns whether it had an effect.
 
   bool throwHook();
   // Tools also work while the game is paused.
   bool useWater();  // turns the stone on the hook into gold
   bool useBomb();   // frees the hook
   bool useClock();  // the hook comes back faster for the rest of the level
-  // Twice a level: to stop, and to go on.
+  // Works twice per level: once to pause, and once to continue.
   bool pressPause();
-  // While something lies over the game.
+  // While another window covers the game.
   void setCovered(bool covered) { covered_ = covered; }
   void leave() { leaving_ = true; }  // ends the run with the next step
 
-  // -- How it stands
+  // -- The state
 
   int mode() const { return mode_; }
   int level() const { return levelNumber_; }
@@ -76,7 +76,7 @@ class GoldGame {
   static constexpr double gainSeconds = 1.42;
   const std::vector<Gain>& gains() const { return gains_; }
 
-  // Whether such a result is possible after so many seconds. The number of cleared levels isn't
+  // Whether a run can have this result after this many seconds. The number of cleared levels isn't
   // reported for a normal run.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t levelsCleared = 0);
 
@@ -111,7 +111,7 @@ class GoldGame {
   engine::Point place_ = rest;
   double angle_ = -80, swing_ = 1.5;
   double speed_ = 0;
-  int touched_ = 0;           // the thing that was touched last, also when it is gone
+  int touched_ = 0;           // the thing that was touched last, even if it is gone
   bool isSpeedKept_ = false;  // since something was caught in this throw
   bool hasClock_ = false;
 };

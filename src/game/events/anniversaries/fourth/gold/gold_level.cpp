@@ -55,7 +55,7 @@ GoldLevel GoldLevel::ofAllThings() {
   return level;
 }
 
-// Where two things meet, the later one has the pixel.
+// Where two things overlap, the pixel belongs to the later one.
 int GoldLevel::at(int x, int y) const {
   if (x < -margin || x > width + margin || y < -margin || y > top) return -1;
   for (size_t number = placed_.size(); number > 0; --number) {

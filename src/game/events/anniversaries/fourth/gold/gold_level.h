@@ -22,19 +22,19 @@ class GoldLevel {
     bool taken = false;
   };
 
-  // Draws the places that the layout leaves open.
+  // Picks at random the places that the layout leaves open.
   GoldLevel(int layout, engine::Dice& dice);
-  // Ten of each kind, a row each, to look at.
+  // Ten of each kind, one row per kind, for checking how they look.
   static GoldLevel ofAllThings();
 
   const std::vector<Item>& items() const { return items_; }
   Item& item(int number) { return items_.at(static_cast<size_t>(number - 1)); }
   const Item& item(int number) const { return items_.at(static_cast<size_t>(number - 1)); }
-  // The number of the thing that covers this pixel, also once it is taken; 0 for none, and -1
+  // The number of the thing that covers this pixel, even after it was taken; 0 for none, and -1
   // outside the field.
   int at(int x, int y) const;
 
-  // Each slot has a kind of its own; 0 when no kind has it.
+  // The kind of thing that lies in this slot; 0 if there is none.
   static int kindOfSlot(int slot);
 
  private:
@@ -60,7 +60,7 @@ class GoldLevel {
   };
 
   std::vector<Item> items_;
-  std::vector<Item> placed_;  // the same as they lay at first, where the hook feels for them
+  std::vector<Item> placed_;  // the same in their original places, where the hook touches them
   std::array<Shape, GoldKind::last + 1> shapes_;
 };
 

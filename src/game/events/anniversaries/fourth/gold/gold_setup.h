@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The mine as a catching game, for the player's side and the server's.
+// The mine as a catching game, for client and server.
 CatchGame::Setup goldSetup();
 
 }  // namespace vyn

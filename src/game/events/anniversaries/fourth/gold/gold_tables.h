@@ -43,8 +43,8 @@ struct ActivityAnni4thGoldLuckybagTable : ConfigTable {
   ActivityAnni4thGoldLuckybagTable() { parse("activity_anni_4th_gold_luckybag"); }
 };
 
-// The layouts. A slot's cell is empty where the layout lacks it; "x|y" is its place; of several
-// pairs one is drawn; and "0|group|x|y|x|y" shares its pairs with all slots of that group.
+// The layouts. A slot's cell is empty where the layout lacks it; "x|y" is its place; one of several
+// pairs is drawn; and "0|group|x|y|x|y" shares its pairs with all slots of that group.
 struct ActivityAnni4thGoldMapTable : ConfigTable {
   static constexpr int slots = 80, layouts = 25;
   NumberedColumn<std::vector<int>> level{this, "level_", layouts};

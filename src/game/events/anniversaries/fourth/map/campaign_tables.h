@@ -8,7 +8,7 @@ namespace vyn {
 // The points of the balloon trip, first those of the normal mode. The hundreds digit of an id is
 // its branch: 0 for those that all players pass, 1 and 2 for the two ways.
 struct ActivityAnni4thCampaignTable : MapStageTable {
-  Column<std::vector<int>> linkCampaign{this, "link_campaign_id"};  // the hard ones that hang on it
+  Column<std::vector<int>> linkCampaign{this, "link_campaign_id"};  // the hard ones linked to it
   ActivityAnni4thCampaignTable() {
     parse("activity_anni4_campaign", "campaign_id",
           {{"battle_id", "fight_id"},

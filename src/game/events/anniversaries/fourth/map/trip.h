@@ -7,8 +7,8 @@ namespace vyn {
 
 // The trip as the details keep it: base_info {story_type, normal_process, super_star}, awards_info
 // (the flags of both kinds of awards) and campaigns (the normal points, then the hard ones). A
-// point's number is 0 until it is won. Its units are the stars, and the tens say that it was won
-// before the trip began anew.
+// point's number is 0 until it is won. Its last digit is the stars, and its tens say that it was
+// won before the trip was restarted.
 class Trip {
  public:
   explicit Trip(const Value& trip) : trip_(trip) {}
@@ -39,7 +39,7 @@ class Trip {
 
   // Why a point can't be played now, as the key of a translation; empty when it can.
   std::string refusal(int point) const;
-  // The points on show, in the order in which they are drawn. Until the story has led on, only
+  // The points on show, in the order in which they are drawn. Until the story has continued, only
   // those that were won.
   std::vector<int> shown(bool isHardMode, bool hasNext) const;
 
@@ -47,7 +47,7 @@ class Trip {
   const Value trip_;
 };
 
-// A won fight, and the new beginning that leaves only the tens.
+// Record a won fight, and a restart, which leaves only the tens of each point.
 void winTripPoint(Value& trip, int point, int star);
 void restartTrip(Value& trip);
 

@@ -14,7 +14,7 @@ namespace {
 
 int miscItem(const char* key) { return tables::misc->getValue(key).toInt(); }
 
-// The map tells its own stories, and nobody is hired.
+// The map tells its own stories, and there are no heroes for hire.
 class FourthAnniversaryMapDetail : public StagePanelWindow {
  public:
   FourthAnniversaryMapDetail()
@@ -45,8 +45,8 @@ class FourthAnniversaryMapStoryWindow : public DialogueWindow {
     event_.mapChooseStory(Trip::headOf(branch), always([this] { showStateSoon(); }));
   }
 
-  // At the fork the trip itself says how it goes on: the reply to the choice may be lost, and the
-  // games may close before it.
+  // At the fork the story follows the state of the trip: the reply to the choice may be lost, and
+  // the games may close before the player chooses.
   void showState() override {
     if (playedLines().empty()) return;
     const int chosen = Trip(event_.details()["act_campaign"]).branch();
@@ -86,7 +86,7 @@ class FourthAnniversaryMapBonusWindow : public BaseWindow {
 };
 WINDOW(FourthAnniversaryMapBonusWindow)
 
-// Whether to begin the trip anew. The `callback` gets the answer once.
+// Asks whether to restart the trip. The `callback` gets the answer, and is called only once.
 class FourthAnniversaryMapRestartWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addBlockLayerWithNoTouchEvent({0, 0, 0, 0});

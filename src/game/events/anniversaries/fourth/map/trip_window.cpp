@@ -53,7 +53,7 @@ const Registered<ReopenAfterBattle> tripAfterFight{
      }}};
 
 // The balloon trip: a map of two pages and two modes. In the normal one a story leads along one of
-// two ways; the hard points hang on those that were won there.
+// two ways; the hard points branch off from those that were won there.
 class FourthAnniversaryMap : public Preloaded<> {
   void willOpen(const Value&) override {
     follow(event_);
@@ -97,7 +97,8 @@ class FourthAnniversaryMap : public Preloaded<> {
     Node& board = *node("points");
     board.removeAllChildren();
     std::vector<int> shown = now.shown(isHardMode(), hasNext);
-    // The point to which the story has led. The server may tell of it only with the next map.
+    // The point to which the story has led. The server may not send it until the map is loaded
+    // again.
     const bool isAhead = !isHardMode() && revealed_ != 0 && revealed_ == now.next();
     if (isAhead && !isInTable(shown, revealed_)) shown.push_back(revealed_);
     for (int point : shown) {
@@ -151,7 +152,7 @@ class FourthAnniversaryMap : public Preloaded<> {
 
   // -- The story after a fight
 
-  // Also due while the player hasn't chosen a way after the start, and still can.
+  // Also due if the player hasn't chosen a way after the start and still can.
   bool isStoryDue(const Trip& now) const {
     const bool isAtFork = now.current() == Trip::start() && now.stars(Trip::start()) != 0;
     return isAtFork ? now.branch() == 0 && event_.stage() == 1
@@ -239,7 +240,7 @@ class FourthAnniversaryMap : public Preloaded<> {
                                                     : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
   }
 
-  // The first that isn't taken, or the last one.
+  // The first one that isn't claimed yet, or the last one.
   int currentStarAward() const {
     const std::vector<int>& ids = tables::activityAnni4thCampaignStarsTable->ids();
     const auto open =

@@ -29,8 +29,8 @@ class CellPicture {
   static CellPicture ofMap(const Value& map);
   Value asMap() const;
 
-  // How far a picture has come: for each column a number whose bits are the painted cells, the last
-  // row's the lowest. Such cells have the colour 1.
+  // How far a picture has come: for each column a number whose bits are the painted cells, with the
+  // last row as the lowest bit. Such cells have the colour 1.
   static CellPicture ofMasks(const Value& masks);
   Value asMasks() const;
 

@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// Shows the painted cells of a picture, in one piece, and tells which one was tapped. A layout that
-// has room for it says "paint_grid blocks at 359,141".
+// Shows the painted cells of a picture, in one piece, and reports which one was tapped. A layout
+// that has room for it says "paint_grid blocks at 359,141".
 class PaintGrid : public Sprite {
  public:
   PaintGrid();
@@ -31,7 +31,7 @@ class PaintGrid : public Sprite {
 };
 
 // The paints beside a picture, "color1" to "color6", and an eraser, which is colour 0. The chosen
-// one stands out; at first it is the first.
+// one stands out; initially that is the first.
 void addPalette(LayoutHost& window, const std::string& eraser,
                 std::function<void(int color)> chosen);
 

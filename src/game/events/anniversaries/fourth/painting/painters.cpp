@@ -18,7 +18,7 @@ namespace {
 constexpr const char* ranksWindow = "fourth_anni_paint_rank";
 constexpr const char* someWindow = "fourth_anni_paint_random_visit";
 
-// The record of the player alone.
+// The player's record, without the rest of the entry.
 Value personOf(const Value& entry) {
   return Value(entry["player_info"]).set("player_id", entry["player_id"]);
 }
@@ -161,7 +161,7 @@ WINDOW(FourthAnniPaintRuleWindow)
 
 void openPainterRanks(Object& asker) {
   const auto load = [](Done done) { model<PaintingBoard>().loadRanks(std::move(done)); };
-  // The list may outlast its asker.
+  // The list may stay open longer than `asker` exists.
   std::function<void(const Value&)> look = [&asker](const Value& entry) {
     visit(asker, entry, ranksWindow);
   };

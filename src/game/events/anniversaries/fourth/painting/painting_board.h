@@ -8,14 +8,15 @@
 namespace vyn {
 
 // How far the player has come on the painting board, as the details of the fourth anniversary keep
-// it: `act_paint`. The server tells only the present state, and the client adds its successes.
+// it: `act_paint`. Replies don't contain the new state, so the client updates it after each
+// successful request.
 class PaintingBoard : public EventModel {
  public:
   PaintingBoard() : EventModel(Activities::FourthAnniversary) {}
 
   Detail<int> stage{*this, "act_paint.stage", 1};      // the picture being painted; 7 after all
-  Detail<Value> map{*this, "act_paint.map"};           // its painted cells, or then the own drawing
-  Detail<int64_t> votes{*this, "act_paint.vote_num"};  // for the own drawing
+  Detail<Value> map{*this, "act_paint.map"};           // its cells, or later the player's drawing
+  Detail<int64_t> votes{*this, "act_paint.vote_num"};  // for the player's own drawing
   Detail<bool> isHidden{*this, "act_paint.not_show"};  // from others
   bool isAwarded(int picture) const;
 

@@ -10,13 +10,13 @@ namespace {
 
 using Cell = CellPicture::Cell;
 
-// Stays when the window closes.
+// Kept when the window closes.
 struct EditedPicture {
   int number = FourthAnniPaintingTable::pictures;
 };
 
-// A developers' tool: shows a picture of the painting board as letters, takes colours over them,
-// and writes those as rows of its table.
+// A developers' tool: shows a picture of the painting board as letters, lets the user paint colours
+// over them, and writes those as rows of its table.
 class FourthAnniPaintingTestWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("btn", [this] { write(); });

@@ -59,8 +59,8 @@ TABLE(FourthAnniPaintingGiftTable, fourthAnniPaintingGiftTable)
 TABLE(FourthAnniPaintingRankTable, fourthAnniPaintingRankTable)
 TABLE(PaintingMisc, paintingMisc)
 
-// What painting these cells changes on the board ({stage, map}). With the last one the next picture
-// begins, and after all of them the own drawing.
+// What painting these cells changes on the board ({stage, map}). The last cell begins the next
+// picture, or after all of them the player's own drawing.
 void paintCells(Value& board, const std::vector<CellPicture::Cell>& cells);
 
 }  // namespace vyn

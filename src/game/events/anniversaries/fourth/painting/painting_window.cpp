@@ -203,7 +203,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     node("btn_gift")->setOpacity(isWaiting ? 0 : 255);
   }
 
-  // -- The own drawing
+  // -- The player's own drawing
 
   // Keeps changes that aren't saved yet.
   void takeDrawing() {
@@ -279,10 +279,10 @@ class FourthAnniPaintingWindow : public Preloaded<> {
 
   PaintingBoard& board_ = model<PaintingBoard>();
   Ref<SpineEffect> shaking_;
-  int tab_ = 1;                  // a picture, or the own drawing
+  int tab_ = 1;                  // a picture, or the player's own drawing
   int color_ = 1;                // a colour, or the eraser
   CellPicture sent_;             // with their colours, until the server has answered
-  CellPicture drawing_, saved_;  // the own one
+  CellPicture drawing_, saved_;  // the player's own
 };
 
 WINDOW(FourthAnniPaintingWindow)

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The moles as a catching game, for the player's side and the server's.
+// The moles as a catching game, for client and server.
 CatchGame::Setup hammerSetup();
 
 }  // namespace vyn

@@ -7,12 +7,12 @@ namespace vyn {
 
 // The runs, by the `bt_type` of the request.
 struct ActivityAnniversaryDiglettTable : ConfigTable {
-  Column<int> totalTime{this, "total_time"};     // seconds; 0 goes on until too many have got away
+  Column<int> totalTime{this, "total_time"};     // seconds; 0: until too many have got away
   Column<int> stageTime{this, "stage_time"};     // seconds of a stage; each next one is quicker
   Column<double> interval{this, "interval"};     // between two moles
   Column<double> moveScale{this, "move_scale"};  // how much shorter a stage's times are
   Column<std::vector<int>> monster{this, "monster"}, monsterNums{this, "monster_nums"};
-  // Seconds from and until which points count more, pair by pair.
+  // Pairs of seconds between which points count double or triple.
   Column<std::vector<int>> doubleTimes{this, "double_times"}, threeTimes{this, "three_times"};
   ActivityAnniversaryDiglettTable() { parse("activity_anniversary_diglett"); }
 };

@@ -10,7 +10,7 @@
 namespace vyn {
 namespace {
 
-// A hole in the ground. Whoever lives there shows only above its rim.
+// A hole in the ground. A mole is visible only above its rim.
 class HoleView {
  public:
   explicit HoleView(Node& place) : place_(place) {
@@ -52,8 +52,8 @@ class HoleView {
   std::string shown_;
 };
 
-// "third_diglett_hammer" {bt_type}: shows a MoleGame and swings the hammer. The result comes to lie
-// over it at the end.
+// "third_diglett_hammer" {bt_type}: shows a MoleGame and swings the hammer. At the end, the result
+// opens on top of it.
 class ThirdDiglettHammerWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

@@ -8,8 +8,8 @@
 namespace vyn {
 
 // The rules of the moles and the hammer, without the graphics: moles come up from nine holes, stay
-// for a moment and go, quicker with each stage. Whoever shows it calls step() thirty times a
-// second.
+// for a moment and go, quicker with each stage. The window that shows it calls step() thirty times
+// a second.
 class MoleGame {
  public:
   enum Mode { Normal = 1, Unlimit = 2 };
@@ -17,7 +17,7 @@ class MoleGame {
 
   MoleGame(int mode, engine::Dice& dice);
 
-  // Answers whether the run is over.
+  // Returns whether the run is over.
   bool step();
   void leave() { isLeaving_ = true; }  // ends it with the next step
 
@@ -30,11 +30,11 @@ class MoleGame {
   };
   Result strike(int hole);
 
-  // -- How it stands
+  // -- The state
 
   struct Mole {
     int kind = 0;   // a row of activityDiglettType; 0: the hole is empty
-    int blows = 0;  // that it has had
+    int blows = 0;  // that it has taken
     bool isHit = false;
     double rise = 0, stay = 0, sink = 0;  // seconds that are left of each
     double wholeRise = 0, wholeSink = 0;
@@ -50,7 +50,7 @@ class MoleGame {
   // Of a normal run: seconds. Of the endless one: how many may still get away.
   int left() const;
 
-  // Whether such a result is possible after so many seconds.
+  // Whether a run can have this result after this many seconds.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t stages);
 
  private:
@@ -62,7 +62,7 @@ class MoleGame {
   int mode_;
   engine::Dice& dice_;
   std::array<Mole, holes> moles_;
-  std::vector<int> kinds_;  // who comes next, the last one first
+  std::vector<int> kinds_;  // the moles to come, in reverse order
   int steps_ = 0, points_ = 0, lost_ = 0;
   double untilNext_ = 0;  // seconds
   bool isLeaving_ = false;

@@ -40,7 +40,7 @@ TABLE(AllNightBossAwardTable, activityPolarNightBossRule)
 namespace nightBoss {
 
 inline int ticket() { return tables::misc->getValue("activity_polar_night_boss_ticket").toInt(); }
-// Whoever has lit the lamp of this place may ring for them.
+// The place that has to be won before they can be called.
 inline int opener() {
   return nth(tables::misc->getValue("activity_polar_night_boss_unlock").integers(), 1);
 }

@@ -6,7 +6,7 @@ namespace vyn {
 
 // What a lantern machine holds: a row for each prize.
 struct LanternPrizeTable : ConfigTable {
-  enum Tier { Purple = 1, Blue = 2 };  // others stand in no list
+  enum Tier { Purple = 1, Blue = 2 };  // others are in neither list
 
   Column<int> itemId{this, "item_id"}, itemNum{this, "item_num"};
   Column<int> dropRate{this, "drop_rate"};
@@ -56,7 +56,7 @@ struct NightMisc : MiscRows {
   TableList<int> lightCoins = integers("activity_polar_night_pool_coin");
   int lightCost = integer("activity_polar_night_pool_cost_nums");
   int lastPool = integer("activity_polar_night_pool_last_pool");
-  // All pools behind the last are like it.
+  // All pools after the last one are like it.
   int poolLike(int pool) const { return std::min(pool, lastPool); }
   // The dark one: what a coin costs in crystals, how many are sold a day, and how many draws bring
   // a gift.

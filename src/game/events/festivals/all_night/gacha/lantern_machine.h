@@ -15,7 +15,7 @@ std::string ballFor(const Value& awards, const LanternPrizeTable& table,
 class LanternMachineWindow : public BaseWindow {
  public:
   bool mayShowState() const override { return !isPlaying_; }
-  void willClose(const Value&) override { showWon(); }  // of a draw whose ball still rolls
+  void willClose(const Value&) override { showWon(); }  // of a draw whose ball is still rolling
 
  protected:
   struct Look {
@@ -29,7 +29,7 @@ class LanternMachineWindow : public BaseWindow {
   struct Tier {
     std::string title;
     std::vector<int> rows;
-    size_t left;  // those behind are drawn, and grey
+    size_t left;  // those after them were drawn, and are grey
   };
   // With `appears`, the prizes come in one after the other.
   void showPrizes(const LanternPrizeTable& table, const Tier& purple, const Tier& blue,

@@ -47,8 +47,8 @@ const Registered<ReopenAfterBattle> mapAfterFight{
 
 using nightMap::hardOpener;
 
-// The map of the hill town, with the story's route and the hard one. After a fight it tells what
-// has opened, then the story, and then the road to the next place grows.
+// The map of the hill town, with the story's route and the hard one. After a fight it announces
+// what has opened, then tells the story, and then the road to the next place grows.
 class AllNightMapWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     route_ = std::max(params["mapMode"].toInt(), int{AllNight::Normal});
@@ -97,7 +97,7 @@ class AllNightMapWindow : public Preloaded<> {
     }
   }
 
-  // Also after a lost fight. What has opened is shown before.
+  // Also tells the story after a lost fight. It waits until the announcements are closed.
   void tellVictory() {
     const WindowManager& windows = WindowManager::get();
     if (windows.isWindowOpen("function_show") || windows.isWindowOpen("levelup")) {
@@ -175,7 +175,7 @@ class AllNightMapWindow : public Preloaded<> {
                        })));
   }
 
-  // Whether nothing is open behind it yet. The end of the route, once won, doesn't count.
+  // Whether nothing beyond it is open yet. The end of the route, once won, doesn't count.
   bool isFrontier(int stage) const {
     const std::vector<int>& next = places_.nextCampaignId(stage);
     if (night_.starsOf(stage) != 0 && nth(next, 1) == 0) return false;
@@ -252,7 +252,7 @@ class AllNightMapWindow : public Preloaded<> {
 };
 WINDOW(AllNightMapWindow)
 
-// The map tells its own stories, and nobody is hired.
+// The map tells its own stories, and there are no heroes for hire.
 class AllNightMapDetailWindow : public StagePanelWindow {
  public:
   AllNightMapDetailWindow()

@@ -96,7 +96,7 @@ class FruitNode : public Node {
   SpineEffect *warning_ = nullptr, *end_ = nullptr;
 };
 
-// Shows a FruitGame and lets the player play it. The result comes to lie over it at the end.
+// Shows a FruitGame and lets the player play it. At the end, the result opens on top of it.
 class ChocolateFruitsCatchWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

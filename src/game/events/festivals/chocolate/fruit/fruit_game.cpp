@@ -196,7 +196,7 @@ bool FruitGame::landOnCloth(Fruit& fruit) {
   return true;
 }
 
-// The outer sides throw it away for good, between them it still may reach the cloth.
+// The outer sides throw it away, and it is lost. Between the helpers it may still reach the cloth.
 void FruitGame::throwOff(Fruit& fruit, Body body) {
   fruit.thrownOffBy = body;
   const double speed = std::abs(fruit.speedX);

@@ -8,11 +8,11 @@
 
 namespace vyn {
 
-// The fruit catch of the feast, without anything that shows it. Fruit flies in from the left. Two
-// helpers run along the ground with a cloth between them, which throws it on until it falls into
-// the basket at the right. Bombs on the cloth or on the helpers cost points, and stun them.
+// The fruit catch of the feast, without its graphics. Fruit flies in from the left. Two helpers run
+// along the ground with a cloth between them, which throws it on until it falls into the basket at
+// the right. Bombs on the cloth or on the helpers cost points, and stun them.
 //
-// Whoever shows it calls step() thirty times a second, and reads how things stand. Places are
+// The window that shows it calls step() thirty times a second, and reads the state. Places are
 // pixels of the field, 1280 x 720, and speeds pixels a step.
 class FruitGame {
  public:
@@ -40,7 +40,7 @@ class FruitGame {
   void setPaused(bool paused) { paused_ = paused; }
   void leave() { leaving_ = true; }  // ends the run with the next step, also out of a pause
 
-  // -- How it stands
+  // -- The state
 
   int mode() const { return mode_; }
   int points() const { return points_; }
@@ -52,11 +52,12 @@ class FruitGame {
   bool isOver() const { return over_; }
   float catcher() const { return catcher_; }  // the middle of the cloth
   bool isStunned() const { return stun_ > 0; }
-  // Above the ends of the cloth stand the helpers, whom what falls on them throws off its way.
+  // The sides of the two helpers, who stand at the ends of the cloth. Fruit that hits them is
+  // deflected.
   enum class Body { None, OuterLeft, InnerLeft, InnerRight, OuterRight };
 
   struct Fruit {
-    int number;  // counts on through the run
+    int number;  // unique within the run
     int kind;    // of ActivityChocolateFruitTable
     engine::Point place;
     double speedX, speedY;
@@ -78,9 +79,9 @@ class FruitGame {
   };
   const std::vector<Event>& events() const { return events_; }
 
-  // -- The rules by themselves
+  // -- Single rules
 
-  // What stands at a place, which counts from the middle of the cloth and from the ground.
+  // What is solid at a place, whose x counts from the middle of the cloth and y from the ground.
   static Body bodyAt(engine::Point place);
   // The horizontal speed that brings a body, thrown upwards with `speedY`, down through `to`.
   static double speedTo(engine::Point from, engine::Point to, double gravity, double speedY);
@@ -94,7 +95,7 @@ class FruitGame {
   static void throwOff(Fruit& fruit, Body body);
   void spawn(int kind);
   int score(int kind);
-  int hit(int kind);  // the same on the helpers, whom a bomb stuns
+  int hit(int kind);  // the same for a hit on the helpers, whom a bomb stuns
   void tell(Event::What what, const Fruit& fruit, int points = 0);
 
   const int mode_;

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The fruit catch as a catching game, for the player's side and the server's.
+// The fruit catch as a catching game, for client and server.
 CatchGame::Setup fruitSetup();
 
 }  // namespace vyn

@@ -15,7 +15,7 @@ class FruitSpawner {
 
   FruitSpawner(int stage, engine::Dice& dice);
 
-  // The kinds that appear in this step, counted from 1. Steps are asked for in their order.
+  // The kinds that appear in this step, counted from 1. Call it for each step in order.
   std::vector<int> next(int step, engine::Dice& dice);
 
   // The most of a kind that a stage can hold.
@@ -26,10 +26,10 @@ class FruitSpawner {
     int kind;
     int start, middle, end;  // steps
     int early, late;         // still to come in the first and in the second half
-    double atFirst;          // is taken from the chances of the first half
+    double atFirst;          // is subtracted from the chances in the first half
   };
-  // The chance that one comes in this step; above 1 it surely does. What the first half has left
-  // over moves to the second.
+  // The chance that one comes in this step; above 1 it always does. What is left over from the
+  // first half moves to the second.
   static double chance(Share& share, int step);
 
   std::vector<Share> shares_;

@@ -10,13 +10,13 @@ struct ActivityChocolateFruitTable : ConfigTable {
   enum Kind { Star = 1, Bomb = 2 };  // which fall on the body too; all others are fruit
 
   Column<std::string> name{this, "name"};
-  Column<std::vector<int>> x{this, "x"}, y{this, "y"};  // the least and the highest speed at first
+  Column<std::vector<int>> x{this, "x"}, y{this, "y"};  // the lowest and highest speed at first
   // How often the cloth throws it on until it flies to the basket. 0 scores on the cloth.
   Column<int> times{this, "times"};
-  Column<int> point{this, "point"};                  // below 0 for what hurts
+  Column<int> point{this, "point"};                  // below 0 for bombs
   Column<std::vector<int>> num{this, "num"};         // the fewest and the most in a stage
   Column<std::vector<int>> open{this, "open"};       // from and until which second they come
-  Column<std::vector<double>> speed{this, "speed"};  // how many times as many in each stage
+  Column<std::vector<double>> speed{this, "speed"};  // a factor on their number in each stage
   Column<std::string> icon{this, "icon"};
   ActivityChocolateFruitTable() { parse("activity_chocolate_fruit"); }
 };

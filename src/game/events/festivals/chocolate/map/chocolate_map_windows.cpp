@@ -28,7 +28,7 @@ const Registered<ReopenAfterBattle> mapAfterFight{
            model<Chocolate>().enterMap();
          }}};
 
-// What the player's clothes bring; empty without any.
+// The bonus for the player's skins; empty without any.
 std::string skinBonus() {
   const MiscTable& misc = *tables::misc;
   const int owned = ownedSkins(misc.getValue("activity_chocolate_campaign_skin").integers());

@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The pools of the feast. They are numbered without end, and all behind the last row are like it.
+// The pools of the feast. They are numbered without end, and all after the last row are like it.
 struct ActivityChocolatePoolTable : ConfigTable {
   Column<int> awardId{this, "award_id"};       // the dropbox of its prizes
   Column<bool> isSpecial{this, "is_special"};  // its first prize is the grand one

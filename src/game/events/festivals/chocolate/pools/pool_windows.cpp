@@ -100,7 +100,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   int awardsLeft() const {
     return drawsOf(pool()).left({{"drawn", feast_.details()["pool"]["drop_info"]}});
   }
-  // As many as can be paid for; with money for fewer than two, ten to dream of.
+  // As many as the player can pay for. If that is fewer than two, the button offers ten.
   int severalDraws() const {
     const int cost = std::max(tables::misc->activityChocolatePoolCostNums, 1);
     const int64_t paid = itemCount(tables::misc->activityChocolateItem) / cost;

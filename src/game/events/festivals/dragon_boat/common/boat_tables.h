@@ -19,7 +19,7 @@ struct BoatTable : ConfigTable {
 // The first regatta's boats.
 struct ActivityDragonBoatTable : BoatTable {
   static constexpr int boats = 4;
-  Column<int> distance{this, "distance"};  // how far it runs at full speed by itself
+  Column<int> distance{this, "distance"};  // how far it runs at full speed without strokes
   ActivityDragonBoatTable() { parse("activity_dragonship"); }
 };
 TABLE(ActivityDragonBoatTable, activityDragonBoat)

@@ -4,10 +4,11 @@
 
 namespace vyn {
 
-// What the races of both regattas show alike. The nodes stand in the race's own layout:
+// What the races of both regattas have in common on the screen. The nodes are in each race's own
+// layout:
 //
 //   dragon_boat_back_sea1, dragon_boat_back_sea2   two strips of the sea, each a screen wide
-//   mask_red                                       the flash of a mistake
+//   mask_red                                       the flash after a wrong stroke
 //   text_state1, text_state2 ...                   words, of which one shows at a time
 //   sprite_1, sprite_2, sprite_3                   the digits before the start; all are hidden
 class RaceStage {

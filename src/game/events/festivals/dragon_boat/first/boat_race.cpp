@@ -135,7 +135,7 @@ void BoatRace::loseSpeed() {
   if (drag != std::end(drags[boat_])) speed_ -= speed_ / drag->part;
 }
 
-// While a whirlpool is here, nothing else is said.
+// While a whirlpool is here, no other text is shown.
 void BoatRace::show(Word word, bool briefly) {
   if (whirl_) return;
   word_ = word;

@@ -9,9 +9,9 @@
 
 namespace vyn {
 
-// The rules of the race, without anything to be seen. The boat gains speed with each stroke, as
-// long as they come left and right in turn, and loses it all the time. A whirlpool blocks one side
-// for a while; meanwhile the other one may row as often as it likes.
+// The rules of the race, without its graphics. The boat gains speed with each stroke, as long as
+// they come left and right in turn, and loses it all the time. A whirlpool blocks one side for a
+// while; in that time the other one may row any number of times.
 //
 // It is stepped thirty times a second, whatever the display does.
 class BoatRace {
@@ -37,7 +37,7 @@ class BoatRace {
 
   struct Setup {
     int boat = 1;
-    double freeRun = 0;               // how far the boat runs by itself
+    double freeRun = 0;               // how far the boat runs without strokes
     int warning = 60;                 // how many steps ahead a whirlpool is announced
     std::vector<double> rivals = {};  // the seconds that each took
   };

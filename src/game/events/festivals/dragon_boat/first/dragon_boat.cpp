@@ -36,7 +36,8 @@ void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
       .onOk(keeps("daily_buy_times", "boat_id"))
       .onOk([this](const Value& reply) {
-        // A reply without `times` means that none are left, but an empty one tells nothing.
+        // A reply without `times` means that none are left, but an empty reply says nothing about
+        // them.
         if (reply.empty()) return;
         activityList().mergeDetails(activity, {{"times", reply["times"].integer()}});
         applyRanks(reply);

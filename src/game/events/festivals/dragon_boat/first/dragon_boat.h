@@ -50,7 +50,7 @@ class DragonBoat : public EventModel {
        .name = "lantern_race",
        .end = [this](const Value& result, Done done) { tellResult(result, done, Show::AtOnce); }}};
   void keepRace(const Result& result) { race.keep(told(result)); }
-  int rejoinRace();  // whose start wasn't confirmed; answers its boat
+  int rejoinRace();  // whose start wasn't confirmed; returns its boat
 
  private:
   static std::string keyOf(int board) { return std::to_string(board > 0 ? board : -1); }

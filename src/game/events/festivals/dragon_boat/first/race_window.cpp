@@ -151,7 +151,7 @@ void DragonBoatBoatingWindow::strike(BoatRace::Side side) {
   paddle->run(ease(Ease::SineOut, rotateTo(0.18, 0)));
 }
 
-// -- What is seen. `share` tells how much of the next step has passed.
+// -- What is seen. `share` is how much of the next step has passed.
 
 void DragonBoatBoatingWindow::show(double share) {
   const double toCome = race_->moved() * (1 - share);

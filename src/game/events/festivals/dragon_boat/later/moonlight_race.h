@@ -7,9 +7,10 @@
 
 namespace vyn {
 
-// The rules of the race by moonlight, without anything to be seen. The boat runs by itself past so
-// many trials of five seconds. Some show three signs, a second each: a paddle is to be struck, a
-// whirlpool isn't to be touched. In the others a great wave wants ten strokes in three seconds.
+// The rules of the race by moonlight, without its graphics. The boat moves on its own, past a
+// number of trials of five seconds each. Some show three signs, a second each: a paddle has to be
+// struck, and a whirlpool mustn't be touched. In the others a great wave takes ten strokes within
+// three seconds.
 //
 // It is stepped thirty times a second, whatever the display does.
 class MoonlightRace {
@@ -37,7 +38,7 @@ class MoonlightRace {
   int allSteps() const { return trialSteps * trials(); }
   bool isOver() const { return steps_ >= allSteps(); }
   Sign sign() const { return sign_; }
-  int strikes() const { return strikes_; }  // since the sign shows
+  int strikes() const { return strikes_; }  // since the sign appeared
 
  private:
   using Trial = std::vector<Sign>;

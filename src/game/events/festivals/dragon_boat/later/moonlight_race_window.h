@@ -11,7 +11,7 @@
 
 namespace vyn {
 
-// "dragon_boat2017_boating": the race of the saved crew. It can't be halted, and claims its prize
+// "dragon_boat2017_boating": the race of the saved crew. It can't be paused, and claims its prize
 // at the end.
 class DragonBoat2017BoatingWindow : public BaseWindow {
  public:

@@ -12,7 +12,7 @@
 namespace vyn {
 namespace {
 
-// -- "sakura_enjoy": which dish shall be served?
+// -- "sakura_enjoy": the choice of the dish to serve.
 
 void receive(int guest, const Value& awards) {
   openWindow("sakura_enjoy_playing", {{"case", guest},

@@ -35,7 +35,7 @@ struct ActivitySakura2CaseTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<std::vector<int>> model{this, "model"};
   Column<int> gift{this, "gift"};
-  Column<std::vector<int>> rivals{this, "rivals"};  // whom one has to fight
+  Column<std::vector<int>> rivals{this, "rivals"};  // who have to be fought
   ActivitySakura2CaseTable() { parse("activity_sakura2_case"); }
 
   bool isRival(int id) const { return has(id) && gift(id) == 0; }
@@ -77,8 +77,8 @@ TABLE(ActivitySakura2MonsterTable, activitySakura2Monster)
 
 // -- Harvest Kitchen
 
-// Who gives something out of their box in thanks for a dish. A dish of more ingredients has another
-// type of guests.
+// Guests who give something from their box in thanks for a dish. Their type depends on how many
+// ingredients it has.
 struct ActivitySakura3DropsTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> type{this, "type"}, dropbox{this, "dropbox"};

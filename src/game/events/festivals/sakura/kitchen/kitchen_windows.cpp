@@ -99,7 +99,8 @@ class KitchenWindow : public BaseWindow {
     cell.onTap(cell, [this, item] { choose(item); }, {.scale = PressScale()});
   }
 
-  // What was cooked once is written down; of the others the book only tells how much they take.
+  // What was cooked once is written down; for the others the book only shows how many ingredients
+  // they take.
   void showRecipe(LayoutHost& cell, int dish) {
     const bool isKnown = kitchen_.isItemMaked(dish);
     const std::vector<int>& materials = kitchen_.dishes().material(dish);
@@ -201,7 +202,7 @@ class HarvestMainWindow : public KitchenWindow {
   }
 
   void cooked(const Value& reply) override {
-    const int giver = reply["giver"].toInt();  // not every server tells who it was
+    const int giver = reply["giver"].toInt();  // not every server says who it was
     if (giver != 0) toast(tr("HARVEST_THANKS", tables::activitySakura3Drops->name(giver)));
   }
 

@@ -62,7 +62,7 @@ void Sakura::getReward(Value params, Done done) {
 
 namespace {
 
-// Whoever is above the last row's level wears everything.
+// Above the level of the last row, heroes wear everything.
 bool isFullyDressed(int lev) {
   const ActivitySakura2MonsterTable& table = *tables::activitySakura2Monster;
   return table.level(static_cast<int>(table.ids().size())) < lev;

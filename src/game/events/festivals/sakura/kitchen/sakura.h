@@ -32,7 +32,7 @@ class Sakura : public Kitchen {
   Sakura();
   const CookTable& dishes() const override { return *tables::activitySakura2Cook; }
 
-  // -- Guests. One who is a rival waits until there was a fight.
+  // -- Guests. A rival waits until the fight is over.
 
   Request<int> openEvent{
       *this,
@@ -41,7 +41,8 @@ class Sakura : public Kitchen {
       [](Ask& ask, int dish) { ask.spend(dish, 1).grant("awards", Show::ByCaller); },
       keeps("event_type")};
   Detail<int> eventType{*this, "event_type"};  // the waiting rival's case; 0 for nobody
-  // The result of a fight with a rival, who then waits no longer unless the reply says so.
+  // Sends the result of a fight with a rival. After that the rival is gone, unless the reply says
+  // otherwise.
   void getReward(Value params, Done done);
 
   // -- Fights

@@ -35,7 +35,8 @@ class BlossomFights : public EventModel {
 };
 MODEL(BlossomFights)
 
-// Each further fight of a day costs more than the one before. It waits until it is used.
+// Each further fight of a day costs more than the one before. A bought fight is kept until it is
+// used.
 AwardSteps furtherFights(const ActivityFacts& facts) {
   const std::vector<int>& prices = tables::misc->sakuraSecurityPrice;
   const auto bought = facts["tries_bought"].integer();

@@ -35,7 +35,7 @@ TABLE(ActivitySakuraCampaignTable, activitySakuraCampaign)
 
 // In the event's details.
 inline const BoughtTries boughtBlossomFights{"bought_fights"};
-// What is left of those that each day brings.
+// How many of today's free fights are left.
 inline int64_t freeBlossomFights(const Value& details) {
   return tables::misc->sakuraSecurityFightLimit - details["won"].integer();
 }

@@ -61,7 +61,7 @@ class SakuraWishes : public EventModel {
   void summonOneTicket(Done done) { wish(wishes::OneTicket, std::move(done)); }
   void summonTenTicket(Done done) { wish(wishes::TenTicket, std::move(done)); }
   void summonSuperRare(Done done);
-  // Else only the server knows whether a bonus is due.
+  // Otherwise only the server knows whether a bonus is due.
   bool isCountKnown() const { return details().has("wishes"); }
 
  protected:

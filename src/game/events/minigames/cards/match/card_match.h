@@ -26,8 +26,8 @@ struct ActivityCardMatchShopTable : ConfigTable {
 };
 TABLE(ActivityCardMatchShopTable, activityCardMatchShop)
 
-// Turn Two Cards: nine pairs lie face down, and two cards are turned at a time. Where they lie only
-// the server knows.
+// Turn Two Cards: nine pairs lie face down, and two cards are turned at a time. Only the server
+// knows where each one lies.
 class CardMatch : public EventModel {
  public:
   static constexpr int places = 18;
@@ -42,7 +42,7 @@ class CardMatch : public EventModel {
   static std::optional<int> priceOfTurns(const Value& details);
   std::vector<Goods> goods() const;
 
-  // The reply tells the `card_id`, and whether it `is_pair`.
+  // The reply has the `card_id`, and whether it `is_pair`.
   void turn(int place, Done done);
   void buyTurns(Done done = {});
   void exchange(int row, Done done);

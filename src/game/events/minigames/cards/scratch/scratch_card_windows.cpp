@@ -216,7 +216,7 @@ class BuyCoinWindow : public BaseWindow {
                       format("windows/activities/1055/coin_%d.png", id), {.quality = 1});
       cell.node("buy_btn")->setStyle(isFree ? "green" : "gold");
       cell.button("buy_btn")->setEnabled(!isFree || card_.hasFreeCoin());
-      // Whoever drags the list sideways buys nothing.
+      // Dragging the list sideways doesn't buy anything.
       cell.onTap("buy_btn",
                  [this, id, isFree] {
                    if (isFree) return takeFree();

@@ -23,7 +23,7 @@ class FishModel : public Node {
       : direction_(fighter.getTeamType() == TeamType::A ? 1.f : -1.f),
         hp_(fighter.maxHp()),
         maxHp_(fighter.maxHp()) {
-    // A mimic looks like the one whose form it has taken, but for its colour.
+    // A mimic looks like the one whose form it has taken, except for its colour.
     const int form = fighter.form();
     const std::string figure =
         "skeletons/ui_effect/activity_fish_fight/" + tables::activityFish->model(form);
@@ -54,7 +54,7 @@ class FishModel : public Node {
   }
   void end(bool hasWon) { figure_->play(hasWon ? "win" : "dead", hasWon); }
 
-  // What its bar shows comes later than what the rules know.
+  // The bar has its own count, since it is updated later than the fighter.
   double change(int amount) {
     hp_ = std::clamp(hp_ + amount, 0, maxHp_);
     return static_cast<double>(hp_) / maxHp_;
@@ -79,7 +79,7 @@ class FishModel : public Node {
 };
 
 // Shows a fight between two fish: {battleType ReplayReport, reportData}, or a new one with
-// {fighterATableID, fighterBTableID}. It lasts as long as its steps take to be looked at.
+// {fighterATableID, fighterBTableID}. It lasts as long as it takes to show its steps.
 class FishBattleCreate : public GameScene {
  public:
   explicit FishBattleCreate(const Value& params) : GameScene("douyu_bgm") {

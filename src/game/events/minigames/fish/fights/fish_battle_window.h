@@ -9,7 +9,7 @@ namespace vyn {
 // about the fight. The scene puts the fighters on "node_1" and "node_2".
 class FightFishBattleWindow : public BaseWindow {
  public:
-  // "|" parts its lines. With a TeamType it gets that side's mark.
+  // "|" separates its lines. With a TeamType it gets that side's mark.
   void addMessage(const std::string& text, int side = 0);
   // Takes the bar of a side to a fraction of 1.
   void setHPProgress(double fraction, int side);

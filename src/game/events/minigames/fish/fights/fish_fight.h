@@ -17,11 +17,11 @@ double secondsOf(const FishActions& actions);
 //   fight.run();
 //   report = fight.writeReport();
 //
-// Whoever shows one takes a step, lets its actions play out, and takes the next. A report holds the
+// To show a fight, take a step, let its actions play out, and take the next. A report holds the
 // fish, their seeds, when their skills began and what the sea did, so a replay is the same fight.
 class FishFight {
  public:
-  // What chance decides comes from these dice.
+  // Everything random comes from the dice `source`.
   FishFight(int fishA, int fishB, engine::Dice& source = engine::dice());
   // Nothing for a report that is incomplete or names unknown fish.
   static std::optional<FishFight> ofReport(const engine::Value& report);
@@ -37,7 +37,7 @@ class FishFight {
 
   int count() const { return count_; }  // ticks so far
   bool isEnded() const { return isEnded_; }
-  FishFighter* winner() const;  // none while both live: also after a fight without end
+  FishFighter* winner() const;  // none while both live, even if time has run out
 
   // As a JSON text. The first one after the end is kept, unless another is wanted.
   std::string writeReport(bool rebuild = false);

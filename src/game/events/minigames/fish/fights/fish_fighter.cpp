@@ -131,7 +131,7 @@ void FishFighter::strike(int move, double force, FishActions& actions) {
   if (moves.haste(move) > 0) actions.push_back({FishAction::Changed, side_, 0, FishEvent::SU_DU});
 }
 
-// Answers whether it has hit.
+// Returns whether it has hit.
 bool FishFighter::bite(int move, double harm, FishActions& actions) {
   const FishMoveTable& moves = *tables::fishMove;
   FishFighter& other = *target_;
@@ -149,7 +149,7 @@ bool FishFighter::bite(int move, double harm, FishActions& actions) {
   other.lose(harm, actions, isCritical ? FishAction::Critical : FishAction::Hit);
   const double taken = std::max(before - other.hp_, 0);
   regain(taken * moves.drain(move) / maxHp_, FishEvent::HUI_XUE, actions);
-  // Whoever has just lost doesn't take the winner along.
+  // A fish that has just lost doesn't hurt the winner with its thorns.
   const double thorns = taken * tables::fishKind->thorns(other.kind_);
   if (!other.isDeath() && thorns > 0) lose(thorns, actions);
   return true;

@@ -15,13 +15,13 @@ struct FishAction {
     Blow,      // `side` swims at the other
     Skill,     // the same with its special skill
     Hit,       // `side` loses `amount` of its health
-    Critical,  // likewise, by a blow that went deep
+    Critical,  // the same, by a critical blow
     Dodged,    // the blow misses `side`
     Blocked,   // its shield catches all of it
     Healed,    // `side` regains `amount`
-    Shielded,  // the next `amount` of harm won't reach `side`
-    Changed,   // something else has come over `side`, as the event says
-    Sea,       // the event befalls both
+    Shielded,  // the next `amount` of damage won't reach `side`
+    Changed,   // `side` has another effect, which `event` names
+    Sea,       // the event affects both
     Late,      // from now on all blows hurt more
     Ended
   };
@@ -33,14 +33,13 @@ struct FishAction {
 using FishActions = std::vector<FishAction>;
 
 // One fish in a fight: the numbers of its row in the fish table, and the way of fighting of a kind.
-// What chance decides for it comes from dice of its own, so with the same seed it strikes the same
-// blows again.
+// It has its own dice, so with the same seed it strikes the same blows again.
 class FishFighter {
  public:
   FishFighter(int fish, std::string kind, int side, int seed);
 
   int fish() const { return fish_; }
-  int form() const;  // the fish as which it fights: its own, but for a mimic
+  int form() const;  // the fish whose form it fights in: its own, except for a mimic
   const std::string& getName() const;
   int getTeamType() const { return side_; }
   void setTarget(FishFighter& other) { target_ = &other; }
@@ -54,7 +53,7 @@ class FishFighter {
   double getLeftInterval() const { return left_; }
   void updateLeftInterval() { --left_; }
   bool canAttack() const { return left_ <= 0; }
-  // `heat` is how many times as much everything hurts by now.
+  // `heat` is the factor by which all damage has grown by now.
   void beginAttack(double heat, FishActions& actions);
 
   // Blows given and taken make it ready for its special skill.
@@ -62,14 +61,14 @@ class FishFighter {
   int skillID() const;
   void beginSpecialSkill(int id, int tick, double heat, FishActions& actions);
 
-  // For the whole fight: more of an attribute, or what the event does by itself.
+  // For the whole fight: a bonus on an attribute, or the event's own effect.
   void addSceneBuff(int event, int attribute = 0, double value = 0);
 
   // The seed, and at which ticks which skills began.
   engine::Value writeReport() const;
-  // Makes the fight go as it went then. Call it before the first tick.
+  // Makes the fight repeat the one in the report. Call it before the first tick.
   void setupReport(const engine::Value& report);
-  // The skill that began at this tick then; 0 for none.
+  // The skill that began at this tick in the report; 0 for none.
   int reportSpecialSkill(int tick) const;
 
  private:

@@ -40,7 +40,7 @@ TABLE(ActivityFishTable, activityFish)
 struct FishKindTable : ConfigTable {
   // The fish whose form it is, and its two moves: rows of fish_move.
   Column<int> fish{this, "fish"}, blow{this, "blow"}, skill{this, "skill"};
-  // What it always does: gives back a share of each blow's harm, hardens with each blow that it
+  // What it always does: returns a share of each blow's damage, hardens with each blow that it
   // takes, heals a share of its health when it acts, strikes back at once, and comes back once.
   Column<double> thorns{this, "thorns"}, harden{this, "harden"}, regrow{this, "regrow"};
   Column<double> counter{this, "counter"}, revive{this, "revive"};
@@ -52,17 +52,17 @@ TABLE(FishKindTable, fishKind)
 struct FishMoveTable : ConfigTable {
   Column<double> harm{this, "harm"};  // of the attacker's attack, for each bite
   Column<int> bites{this, "bites", 1};
-  Column<double> spread{this, "spread", 0.25};  // how far the harm varies
+  Column<double> spread{this, "spread", 0.25};  // how far the damage varies
   Column<double> pierce{this, "pierce"};        // of the armour
-  Column<double> scent{this, "scent"};          // more harm, the more health the other has lost
-  Column<double> drain{this, "drain"};          // of the harm, back as health
-  Column<double> heal{this, "heal"}, shield{this, "shield"};  // of the own full health
+  Column<double> scent{this, "scent"};          // more damage, the more health the other has lost
+  Column<double> drain{this, "drain"};          // of the damage, back as health
+  Column<double> heal{this, "heal"}, shield{this, "shield"};  // of its own full health
   // Lasting: more attack, more speed, more dodging for itself; less attack for the other.
   Column<double> fury{this, "fury"}, haste{this, "haste"}, slip{this, "slip"},
       weaken{this, "weaken"};
   Column<double> stun{this, "stun"};      // the chance that the other misses its next turn
   Column<double> poison{this, "poison"};  // of the other's full health, before each of its turns
-  Column<int> doses{this, "doses"};       // for so many turns
+  Column<int> doses{this, "doses"};       // for this many turns
   FishMoveTable() { parse("fish_move"); }
 };
 TABLE(FishMoveTable, fishMove)

@@ -56,7 +56,7 @@ void Fishing::end(bool isLanded, Done done, Show show) {
 void Fishing::buy(int row, int count, Done done) {
   const ActivityFishShopTable& shop = *tables::activityFishingShop;
   Ask request = ask(mid::ACTIVITY_FISHING_BUY_ITEM, {{"id", row}, {"num", count}});
-  // The reply itself tells what is left of gold and crystals.
+  // The reply contains the gold and crystals that are left.
   if (shop.isForCoins(row)) {
     request.spend(tables::fishMisc->fishingCoin, int64_t{shop.price(row)} * count);
   }

@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// Angling at the pier of the Reef League. What the angler has chosen, learnt and caught stands in
-// the event's record.
+// Angling at the pier of the Reef League. What the angler has chosen, learnt and caught is in the
+// event's record.
 class Fishing : public EventModel {
  public:
   Fishing();
@@ -23,7 +23,7 @@ class Fishing : public EventModel {
 
   // Casting takes a bait.
   void start(Done done);
-  // The reply tells which fish it was. It is sold at once.
+  // The reply says which fish it was. It is sold at once.
   void end(bool isLanded, Done done, Show show = Show::ByCaller);
   // Keeps whether a fish was landed. A cast that broke off before has caught nothing.
   SavedRun line{{.event = *this,

@@ -119,7 +119,7 @@ class ActivityFishingSuccessWindow : public BaseWindow {
 };
 WINDOW(ActivityFishingSuccessWindow)
 
-// The window "activity_fishing_failure": all that it says stands in its layout.
+// The window "activity_fishing_failure": all its texts are in its layout.
 class ActivityFishingFailureWindow : public BaseWindow {};
 WINDOW(ActivityFishingFailureWindow)
 

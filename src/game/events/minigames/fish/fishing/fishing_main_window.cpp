@@ -89,7 +89,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     if (ended) after(0.5, std::move(ended));
   }
 
-  // -- A cast. Each step begins only if the player hasn't pulled meanwhile.
+  // -- A cast. Each step begins only if the player hasn't pulled before.
 
   void startGame() {
     if (state_ != NORMAL) return;

@@ -51,7 +51,7 @@ void FishGambling::loadInfo(Done done) {
         update(start_, reply["start_time"]);
         update(info_, reply["fish_fight_info"]);
         changed();
-        if (backend().isOvertaken()) loadInfo({});  // a bet may have been answered meanwhile
+        if (backend().isOvertaken()) loadInfo({});  // a bet may have been answered in the meantime
       })
       .thenOrQuietly(done);
 }

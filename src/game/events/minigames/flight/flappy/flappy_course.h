@@ -65,10 +65,10 @@ class FlappyCourse {
   // Before this the hero hovers, and taps do nothing.
   void start() { isFlying_ = true; }
   void step();
-  // What has happened since it was last asked.
+  // What has happened since the last call.
   std::vector<Event> takeEvents() { return std::exchange(events_, {}); }
 
-  // What the player does. Each answers whether it did anything.
+  // What the player does. Each returns whether it had an effect.
   bool tap();
   bool useSkill();  // works after the hero's death, too
   bool leave();     // the hero doesn't fall, but sinks
@@ -89,12 +89,12 @@ class FlappyCourse {
   bool gameOver() const { return gameOver_; }
   bool hasEnded() const { return hasEnded_; }
 
-  // What the result tells besides the score.
+  // What the result contains besides the score.
   int crossNum() const { return crossNum_; }
   int skillNum() const { return skillNum_; }
   int coin() const { return coin_; }
 
-  // How many groups come in so many seconds: nobody can have crossed more.
+  // How many groups appear within this time: nobody can have crossed more.
   static int groupsIn(double seconds);
   static constexpr int crossing = 100, doubleCrossing = 150, gold = 200, crystal = 400;  // points
 

@@ -12,7 +12,7 @@
 namespace vyn {
 
 // One flight of the flying game (flappy_course.h). Params: `heroIndex`, who flies, and `isPractice`
-// for a flight that the server never hears of. The window with its result leaves the scene.
+// for a flight that isn't reported to the server. The window with its result leaves the scene.
 class FlappyBirdScene : public GameScene {
  public:
   explicit FlappyBirdScene(const Value& params);

@@ -139,7 +139,7 @@ const Registered<Feature> flappyBird{
 const Registered<ReopenAfterBattle> flappyBirdAfterGame{
     {.names = {"flappy_bird_main"}, .load = [](Done done) { model<FlappyBird>().getInfo(done); }}};
 
-// "flappy_bird_result": what the flight brought. Its end is the way out of the scene.
+// "flappy_bird_result": what the flight brought. Closing it leaves the scene.
 class FlappyBirdResultWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setTexts({{"game_over_text", tr("FLAPPY_BIRD_TEXT_1")},
@@ -208,7 +208,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
 };
 WINDOW(FlappyBirdMissionWindow)
 
-// "flappy_bird_rank": `data` has the players in their order, and the own place.
+// "flappy_bird_rank": `data` has the players by rank, and the player's own rank.
 class FlappyBirdRankWindow : public Preloaded<RankWindow> {
   void willOpen(const Value& params) override {
     players_ = params["data"]["rank_info"];

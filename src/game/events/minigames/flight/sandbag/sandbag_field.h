@@ -57,7 +57,7 @@ class SandbagField {
   bool isOver() const { return isOver_; }
 
   static constexpr int maxPoints = 3000;  // no game can bring more
-  // How many of so many gifts have come after some seconds.
+  // How many of the `gifts` have appeared after this many seconds.
   static int giftsIn(double seconds, size_t gifts);
 
  private:

@@ -45,12 +45,12 @@ struct ThrowSandbagBuffTable : ConfigTable {
 };
 TABLE(ThrowSandbagBuffTable, throwSandbagBuff)
 
-// What is special on a day: they take turns.
+// The special events, which take turns day by day.
 struct ThrowSandbagActivityTable : ConfigTable {
   enum Type { MoreGifts = 1, MoreFeathers, MorePoints };
   Column<int> type{this, "activity_type"};
   Column<int> prob{this, "prop_up"};          // percent more points
-  Column<int> effectNum{this, "effect_num"};  // so many more gifts or feathers
+  Column<int> effectNum{this, "effect_num"};  // this many more gifts or feathers
   Column<std::string> pic{this, "pic"};
   Column<std::string> subTitle{this, "sub_title"};
   ThrowSandbagActivityTable() { parse("dodge_activity", "act_id"); }

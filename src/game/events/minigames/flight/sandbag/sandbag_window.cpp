@@ -34,7 +34,7 @@ void ThrowSandbagWindow::willOpen(const Value&) {
 // Nothing changes during a game, or while its result is shown.
 void ThrowSandbagWindow::showState() {
   if (field_) return;
-  const int event = sandbag_.event();  // not every server tells of one
+  const int event = sandbag_.event();  // not every server sends one
   setTexts({{"left_times", tr("SANDBAG_GAMES_LEFT", sandbag_.gamesLeft())},
             {"best", statusText("SANDBAG_BEST", sandbag_.baseInfo()["best_score"])},
             {"event_text", tables::throwSandbagActivity->subTitle(event)}});

@@ -27,7 +27,7 @@ class ThrowSandbag : public EventModel {
 
   void loadInfo(Done done = {});
   void beginGame(Done done);
-  // The reply tells the `gifts` that will fly by.
+  // The reply lists the `gifts` that will fly by.
   void startGame(Done done);
   void sendResult(int score, const std::vector<int>& caught, Done done);
   SavedRun game{{.event = *this,

@@ -24,7 +24,7 @@ class Registered {
     place_ = rows().insert(next, std::move(row));
   }
   Registered(const Registered&) = delete;
-  // Rows of the program stay for good; those of a test end with it.
+  // Rows of the program stay until it ends; those of a test are removed with it.
   ~Registered() { rows().erase(place_); }
 
   static const std::list<Row>& all() { return rows(); }

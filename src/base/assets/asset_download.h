@@ -14,10 +14,10 @@ namespace vyn {
 
 inline constexpr std::string_view webFolder = "res/web/";
 
-// Fetches what the player is about to see. Many of the game's files come neither with the app nor
-// with an update, but one by one when they are first needed. What is asked for last is fetched
-// first, and a file that can't be had now is tried again until it is there. What the server doesn't
-// have, the game soon does without.
+// Downloads the files of what the player is about to see. Many of the game's files come neither
+// with the app nor with an update, but one by one when they are first needed. The latest request is
+// served first, and a failed download is retried until it succeeds, or until the server has refused
+// it a few times.
 //
 // Paths are those by which the game finds its files: "images/avatars/10001001.png".
 class AssetDownload : public Object {
@@ -36,7 +36,8 @@ class AssetDownload : public Object {
 
   // `ready` is called once when all of them are there: at once when nothing is missing.
   void downloadFiles(const std::vector<std::string>& paths, Ready ready, Percent percent = {});
-  // Shows a small sign in the middle of the node meanwhile. Ends silently with the node.
+  // Shows a small loading sign in the middle of the node until then. `ready` isn't called once the
+  // node is gone.
   void downloadResNoBlock(const std::vector<std::string>& paths, Node& parent, Ready ready);
 
   // While any file is on its way.
@@ -60,14 +61,14 @@ class AssetDownload : public Object {
   void startNext();
   void start(const std::string& path);
   void received(const std::string& path, int64_t bytes);
-  // `md5` is that of what has come; nothing when the download failed for the reason `detail`.
+  // `md5` is that of the downloaded file; nothing when the download failed for the reason `detail`.
   void finished(const std::string& path, int detail, const std::optional<std::string>& md5);
   // Nobody has to wait for it any more.
   void settle(const std::string& path);
   static void showPercent(const Request& request);
 
   std::map<std::string, Pending> pending_;
-  std::map<std::string, int> failures_;  // of those that never came
+  std::map<std::string, int> failures_;  // by path, since the last success
   std::vector<std::string> waiting_;     // the last one is fetched next
   int running_ = 0;
 };

@@ -6,8 +6,8 @@
 
 #include "base/vyn.h"
 
-// Brings to the device what the game is about to show and doesn't have yet. `ready` is called at
-// once when nothing is missing; otherwise the player sees how far the download is.
+// Downloads what the game is about to show and the device doesn't have yet. `ready` is called at
+// once when nothing is missing; otherwise the player sees the progress of the download.
 namespace vyn {
 
 using PreloadReady = std::function<void()>;
@@ -23,10 +23,10 @@ void preloadCharacterSound(const std::vector<int>& heroTableIDs, PreloadReady re
 void preloadBattleInfos(const std::vector<std::string>& sounds,
                         const std::vector<std::string>& images, const std::vector<int>& modelIDs,
                         PreloadReady ready);
-// One figure and its voice. The percentage goes to whoever shows the figure.
+// One figure and its voice. `percent` gets the progress of the download.
 void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
                                    std::function<void(int percent)> percent = {});
-// Has these figures, which lie on the device, read beside the game: they will be seen in a moment.
+// Reads these figures from the disk on another thread, since they will be seen in a moment.
 void prefetchModels(const std::vector<int>& modelIDs);
 
 }  // namespace vyn

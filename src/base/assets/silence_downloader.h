@@ -13,7 +13,7 @@ class SilenceDownloader : public Object {
  public:
   static SilenceDownloader& get();
 
-  // Starts in 10 seconds. It runs once in a run, however often it is asked.
+  // Starts in 10 seconds. Further calls in the same run do nothing.
   void delaySilenceDownload();
   void silenceDownload();
   bool isFinished() const { return isFinished_; }

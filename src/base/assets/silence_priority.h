@@ -9,11 +9,11 @@
 
 namespace vyn {
 
-// In which order files are fetched that nobody waits for. Higher numbers come first.
+// The order in which files are downloaded in the background. Higher numbers come first.
 class SilencePriorityTable {
  public:
   SilencePriorityTable();
-  // 0 for a file that no row speaks of.
+  // 0 for a file that no row matches.
   double priority(const std::string& path) const;
 
  private:
@@ -23,7 +23,7 @@ class SilencePriorityTable {
   std::vector<std::pair<std::regex, double>> patterns_;
 };
 
-// What counts where the table has no priority above 0.
+// Used where the table has no priority above 0.
 double priorityOfKind(std::string_view path);
 
 // The patterns of the table have "%d" for digits, "%w" for letters and digits, "%" before a letter

@@ -36,7 +36,7 @@ std::string installedVersionList();
 // Goes through the files that a list names. It may be a list or a record.
 void eachVersionEntry(const Value& list, const std::function<void(const Value& entry)>& take);
 
-// What the index knows a file by.
+// A file's key in the index.
 std::string lazyFileKey(std::string_view path);
 
 // Keeps the index in step with the version that is installed.
@@ -46,12 +46,12 @@ class VersionFiles : public Object {
   // A newer app has come with files of its own, which replace what older updates brought.
   void pkgVersionCheck();
   // Finds the list of the installed version, and fills the index unless that was done before on
-  // this device. `done` hears false when the disk didn't take it.
+  // this device. `done` gets false when that couldn't be saved.
   void seed(std::function<void(bool saved)> done);
-  // An update was unpacked: its new and changed files are still on the server. False when the disk
-  // didn't take it.
+  // An update was unpacked: its new and changed files are still on the server. Returns false when
+  // that couldn't be saved.
   bool takeOverUpdate();
-  // Whether seed() still has something to do: the game must not start before.
+  // Whether seed() still has work to do, for which the start of the game must wait.
   static bool needsSeed();
 
  private:

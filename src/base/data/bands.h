@@ -5,7 +5,7 @@
 namespace vyn {
 
 // Which reward row a rank, a score or a damage falls into. The rows have the ids 1, 2, 3 and so on,
-// and a column that tells the last value that each covers, rising from row to row:
+// and a column with the last value that each covers, rising from row to row:
 //
 //   Column<int> range{this, "range"};
 //   Bands bands{&range};               // table.bands.getID(rank)

@@ -67,7 +67,7 @@ class ConfigTable {
   // The same for rows that are known by a text.
   void parseNamed(const std::string& name, std::string_view key);
   // For tables in which a key may come only once, after the last parse(): a later row with the same
-  // key is skipped and reported by the sentence, with the key in it.
+  // key is skipped, and reported with this message, which takes the key.
   void refuseRepeats(std::string_view sentence);
 
  private:
@@ -119,7 +119,7 @@ class Column {
 
   const Cell& operator()(int64_t id) const { return ofRow(table_->row(id)); }
   const Cell& operator()(std::string_view name) const { return ofRow(table_->row(name)); }
-  // What all rows with this key hold, in the order of the files.
+  // The values of all rows with this key, in the order of the files.
   std::vector<T> all(int64_t id) const {
     std::vector<T> values;
     for (uint32_t row = table_->row(id); row != table_->none; row = table_->rows_[row].earlier) {
@@ -210,7 +210,7 @@ class NumberedColumn {
   std::map<int, Column<T>> columns_;
 };
 
-// Finds rows by what one of their columns holds:
+// Finds rows by the value of one of their columns:
 //
 //   Column<int> type{this, "type"};
 //   Index<int> ofType{&type};    // table.ofType(3) are the ids of that type

@@ -7,8 +7,8 @@
 // How long all this takes stands in the table battle_config.
 namespace vyn {
 
-// Lets nodes float over another, one after the other. They stand where they were placed, each goes
-// when its flight has ended, and `done` runs after the last; without nodes at once.
+// Lets nodes float over another, one after the other. They start where they were placed, and each
+// is removed at the end of its flight. `done` runs after the last one, or at once without nodes.
 void playFloats(Node& over, const std::vector<Ref<Node>>& floats, const Action& flight,
                 std::function<void()> done = {}, int z = 2);
 

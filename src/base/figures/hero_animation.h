@@ -45,9 +45,9 @@ class HeroAnimation : public Node, public PendingPicture {
   // have effects; these are read now, so that no blow waits for a file.
   HeroAnimation(int tableID, int modelID, float scale = 1, bool loadAttackEffect = false);
 
-  // -- Actions. A new one ends the one before, whose callbacks are then forgotten; one that plays
-  // round and round has no callbacks. A model without the animation goes on with what it did: then
-  // onComplete is called at once and the function returns false.
+  // -- Actions. A new one ends the one before, whose callbacks are then forgotten; one that loops
+  // has no callbacks. A model without the animation keeps doing what it did: then onComplete is
+  // called at once and the function returns false.
   bool idle(Done onComplete = {}) { return act("idle", true, std::move(onComplete)); }
   bool walk(bool loop, Done onComplete = {}) { return act("run", loop, std::move(onComplete)); }
   bool rest(bool loop, Done onComplete = {}) { return act("rest", loop, std::move(onComplete)); }
@@ -97,9 +97,9 @@ class HeroAnimation : public Node, public PendingPicture {
   void playAttackEffect();
   void playEnergyEffect();
 
-  // -- What a fight hangs on it
+  // -- What a fight adds to it
   void addBuffs(const std::vector<ShownBuff>& buffs);
-  // Those that still last stay, unless they are forced to go.
+  // Buffs that haven't ended yet stay, unless `force` is set.
   void removeBuffs(const std::vector<int>& tableIDs, double now, bool force = false);
   uint8_t getMinOpacity() const;  // the lowest that its buffs ask for
 
@@ -108,7 +108,7 @@ class HeroAnimation : public Node, public PendingPicture {
   // "Miss", "Critical" and the like, of AttackResultType.
   void playAttackResultTypes(const std::vector<int>& types, Done onDone = {});
 
-  // The rest does nothing before the header view was first shown.
+  // The functions below do nothing until the header view has been shown once.
   void showHeaderView(int heroClass, int level);
   void hideHeaderView(bool visible = false);
   void setHPProgress(float fraction, bool animated, Done onDone = {});
@@ -142,7 +142,7 @@ class HeroAnimation : public Node, public PendingPicture {
   const int tableID_, modelID_;
   const float scale_;
   const bool loadAttackEffect_;
-  const double headStart_;  // a share of a round, so that a crowd doesn't breathe or walk as one
+  const double headStart_;  // a fraction of a loop, so that a crowd doesn't breathe or walk in step
 
   Ref<Skeleton> model_;  // the lantern until the figure has arrived
   bool arrived_ = false, flipped_ = false;

@@ -7,19 +7,19 @@
 
 namespace vyn {
 
-// The one event bus of the game. Models, requests and the clock tell here what happened, and
-// whoever cares listens, so that no sender knows its listeners.
+// The one event bus of the game. Models, requests and the clock send their events here, so that no
+// sender has to know its listeners.
 class EventDispatcher : public Channel {
  public:
   static EventDispatcher& get();
 };
 
-// The listener goes with its owner. The handle is only for those who stop earlier, with
+// The listener is removed with its owner. The handle is only needed to remove it earlier, with
 // EventDispatcher::get().remove(handle).
 int listen(int name, Object& owner, Channel::Listener listener);
 
-// Returns when the last listener has heard the event. The usual field is "params"; events that
-// answer a request also have the asker's "userdata".
+// Returns after the last listener has been called. The usual field is "params"; events that answer
+// a request also have the asker's "userdata".
 void dispatchEvent(int name, Value fields = {});
 
 // Counts seconds down, once a second: what passed while the app slept is made up for in one step,

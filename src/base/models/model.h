@@ -15,8 +15,8 @@ namespace vyn {
 //   model<Arena>().buyTicket();
 class BaseModel : public Object {
  public:
-  // Called once, right after construction: the place to begin to listen. From here on the model
-  // can be asked for itself.
+  // Called once, right after construction: the place to register listeners. From here on
+  // model<...>() returns this model.
   virtual void onRegister() {}
   // Calls back whenever the model has changed. Windows say follow(model) instead.
   void onChange(Object& owner, std::function<void()> callback);
@@ -31,7 +31,7 @@ class BaseModel : public Object {
   virtual Standing standing() const { return {}; }
 
  protected:
-  // Tells all who follow this model that what they show may be old. None of them is reached into.
+  // Notifies all followers of this model that what they show may be out of date.
   void changed();
   // The handler ends with the model.
   void registerEvent(int name, Channel::Listener handler) {
@@ -44,7 +44,7 @@ class BaseModel : public Object {
   Channel changes_;
 };
 
-// Stands once in the .cpp of each model.
+// Goes once into the .cpp of each model.
 #define MODEL(Class)                                \
   static const ::vyn::ModelClass registered##Class{ \
       #Class, typeid(Class),                        \
@@ -59,7 +59,7 @@ struct ModelClass {
 class ModelManager {
  public:
   static ModelManager& get();
-  // By its ModelType, for data that speaks of models in numbers.
+  // By its ModelType, for data that refers to models by number.
   BaseModel& loadModel(int modelType);
   // Whether there is a class for it.
   static bool hasModel(int modelType);

@@ -2,8 +2,8 @@
 
 namespace vyn {
 
-// While the server applies a rule of the client, no model can be asked: the rule would judge by
-// what the client believes, and no test would notice where both share a program.
+// While the server applies a rule that it shares with the client, using a model throws. In tests
+// both run in one process, and a rule that reads the client's state would go unnoticed.
 class NoModelAccess {
  public:
   NoModelAccess();

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // A red dot: whether something waits for the player. A member of the model that knows. It is tested
-// when something may have changed, and whoever shows it is told when the answer has changed:
+// when something may have changed, and the callback runs when the result has changed:
 //
 //   RedMark finished{*this, [this] { return someTeamIsBack(); }, [] {
 //     dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::TREASURE}});
@@ -20,7 +20,7 @@ class RedMark {
   RedMark(const RedMark&) = delete;
 
   bool isOn() const { return on_.value_or(false); }
-  // The first check always tells.
+  // The first check always calls back.
   void check();
   // Checks once with the next frame, however often it is called until then: for a slow `test`.
   void checkSoon();

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-// Looks up the named numbers of src/base/names, where data and log lines speak of them.
+// Looks up the names of the numbers in src/base/names, for data and log lines.
 namespace vyn {
 
 // "LOAD_HEROS" for ("mid", 49); empty for a number without a name.

@@ -9,7 +9,7 @@
 #include "names/AFInAppEventType.h"
 #include "names/FBInAppEventName.h"
 
-// What a player's id tells by itself, and what the phone's trackers learn about the player.
+// What a player's id says about the player, and what the phone's trackers are told.
 namespace vyn {
 
 // The server region. Ids come as numbers or as texts.

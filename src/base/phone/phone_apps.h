@@ -8,7 +8,7 @@
 // Where the phone has no such thing, nothing happens.
 namespace vyn {
 
-// The player picks a photo or takes one. `callback` gets what the phone's side tells of it.
+// The player picks a photo or takes one. `callback` gets the answer of the phone's own side.
 void sdkPickupGallery(Value callback);
 void sdkTakePhoto(Value callback);
 

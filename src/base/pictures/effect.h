@@ -12,8 +12,8 @@ class SpineEffect : public Skeleton {
  public:
   SpineEffect(const std::string& skeletonPath, const std::string& atlasPath, float scale = 1);
 
-  // Calls `onDone` once: at the first event "hit", or else when the track or its first round is
-  // over. Playing again drops what was still to be called. The usual track is "texiao".
+  // Calls `onDone` once: at the first event "hit", or else at the end of the track or of its first
+  // loop. Playing again drops a callback that is still pending. The usual track is "texiao".
   void play(std::function<void()> onDone = {}, bool loop = false,
             std::optional<float> timeScale = {}, std::string_view trackName = {});
   void stop() { clearTracks(); }

@@ -8,7 +8,7 @@
 // How they are touched is in base/widgets/taps.h.
 namespace vyn {
 
-// The things of a row show one after the other. Positions count from 1:
+// The items of a row appear one after the other. Positions count from 1:
 //
 //   for (int i = 1; const Ref<Node>& icon : icons) setItemAnimation(*icon, i++);
 void setItemAnimation(Node& item, int position, double step = 0.04);

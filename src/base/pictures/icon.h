@@ -33,7 +33,7 @@ struct IconSpec {
   std::string frameName = {};
 };
 
-// What an icon is made of, for those who add to it.
+// The parts of an icon, for callers that add to it.
 struct Icon {
   Ref<Node> clipper;  // "clipper", as large as the container; holds the picture and its ground
   Ref<Node> picture;

@@ -6,7 +6,7 @@
 // budget.
 namespace vyn {
 
-// Leaves room for what a window loads by and by below the 256 MB that a small phone can spare.
+// A small phone can spare 256 MB: the rest is for what a window loads while it is open.
 constexpr size_t pictureBudget = size_t{192} << 20;
 
 // Unloads the least recently used pictures when all of them exceed the budget, or will do so with

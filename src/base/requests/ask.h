@@ -13,7 +13,7 @@ namespace vyn {
 // Who shows what a request has brought.
 enum class Show {
   AtOnce,    // one list after the other, in front of what the caller has opened
-  ByCaller,  // a window that reveals it; if that has closed meanwhile, it is shown all the same
+  ByCaller,  // a window that reveals it; if that has closed by then, it is shown anyway
   Nobody,    // the player knows
 };
 
@@ -26,8 +26,8 @@ enum class Show {
 //       .then(done);
 //
 // Models say ask(...), others Ask(*this, ...). What it costs and brings reaches the player's bag
-// even when the asker is gone; the rest of the reply is then dropped. A model takes over what a
-// success changes even when the window that wanted it has closed.
+// even when the asker is gone; the rest of the reply is then dropped. A model is updated on success
+// even when the window that asked has closed.
 class Ask {
  public:
   Ask(Object& asker, int mid, Value params = {});
@@ -50,16 +50,16 @@ class Ask {
   Ask& grant(int item, int64_t count, Show show = Show::Nobody);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
-  // Who is told at the end; then(done.onlyOk()) tells nobody of a failure.
+  // Called at the end; then(done.onlyOk()) isn't called on failure.
   Ask& then(Done done);
-  // The same for what the game also loads by itself: with nobody to tell, it asks quietly, and
-  // getting no answer is a failure at once.
+  // The same for what the game also loads by itself: with an empty `done` there is no loading sign,
+  // and getting no answer is a failure at once.
   Ask& thenOrQuietly(Done done);
   // Without the loading sign.
   Ask& quiet(bool quiet = true);
   // Getting no answer is a failure at once.
   Ask& noRetryPrompt();
-  // Comes back with the event that tells of the reply.
+  // Is passed on with the event of the reply.
   Ask& userdata(Value userdata);
 
  private:
@@ -85,7 +85,7 @@ class Ask {
   Value params_, userdata_;
   bool quiet_ = false, noRetryPrompt_ = false;
   Plan plan_;
-  int exceptions_;  // under way when the sentence began
+  int exceptions_;  // in flight when this was created
 };
 
 // Takes a reply's field over where it is there; else the old value stays:
@@ -113,7 +113,7 @@ void update(T& member, const Value& field) {
   }
 }
 
-// How requests reach what the player has. Registered once, by whoever keeps it.
+// How requests change what the player has. Registered once, by the model that keeps it.
 struct PlayersGoods {
   std::function<Object&()> player;  // a reply changes nothing for a later player
   std::function<void(const Value&rewards)> spend, credit, show;

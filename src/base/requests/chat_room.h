@@ -26,10 +26,10 @@ class ChatRoom : public Object {
   };
   explicit ChatRoom(const Kind& kind) : kind_(kind), closed_(kind.needsRoomId) {}
 
-  // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
-  // then hear of a new name or face.
+  // Without an id, the room entered last. Entering a room that is open logs in again, which tells
+  // the servers a new name or avatar.
   void enter(std::optional<int64_t> roomId = {});
-  // Leaves for good. Without a connection it only drops unsent lines: the room still comes back.
+  // Leaves the room. Without a connection it only drops unsent lines: the room still reconnects.
   void close();
   // Lines said while the connection is lost, noticed or not, are sent on return to the room: the
   // last ones, if there are many.
@@ -49,10 +49,10 @@ class ChatRoom : public Object {
   const Kind& kind_;
   bool closed_;
   std::optional<int64_t> roomId_;
-  int asked_ = 0;  // counts the requests for an address: only the newest is listened to
+  int asked_ = 0;  // counts the requests for an address: only the reply to the newest counts
   Ref<TCPSocket> socket_;
   bool isInside_ = false;  // the server has let the player in
-  // Lines that wait for the room, and those said in it since the server was last heard.
+  // Lines that wait for the connection, and those sent since the last message from the server.
   std::vector<std::pair<int, Value>> undelivered_;
   Timer timer_;  // there is only ever one thing to wait for
 };

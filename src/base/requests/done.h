@@ -7,13 +7,13 @@
 
 namespace vyn {
 
-// Who is told how something ended, with the code (OK or ERROR) and the reply. Nobody is told any
-// more once the owner is gone, so a window can pass itself and close at any time:
+// A callback for the end of something, with the code (OK or ERROR) and the reply. It isn't called
+// once the owner is gone, so a window can pass itself and close at any time:
 //
 //   model<Arena>().buyTicket({*this, [this] { showTickets(); }});
 //
-// A callback takes nothing, the reply, or the code and the reply. Whoever does one thing after a
-// success and another after a failure says doneIfOk(), or in a window ifOk().
+// A callback takes nothing, the reply, or the code and the reply. For separate callbacks on success
+// and on failure use doneIfOk(), or in a window ifOk().
 class Done {
  public:
   Done() = default;
@@ -31,13 +31,13 @@ class Done {
   // There is a callback, but its owner is gone.
   bool wasLeft() const { return tell_ && !tie_.holds(); }
 
-  // The same, told only of a success.
+  // The same, called only on success.
   Done onlyOk() const {
     Done done = *this;
     done.onlyIfOk_ = true;
     return done;
   }
-  // The same, told once the owner has taken what a success brings:
+  // The same, called after the owner has applied a successful reply:
   //
   //   void loadState(Done loaded) override {
   //     ranks.load(loaded.after(*this, [this](const Value& reply) { ranks_ = reply["list"]; }));

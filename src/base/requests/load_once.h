@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// Loads something at first need, and from then on says at once that it is there. A member of the
+// Loads something when it is first needed; from then on load() calls back at once. A member of the
 // model that keeps what was loaded:
 //
 //   LoadOnce trials{*this, mid::LOAD_TRIAL_INFOS, [this](const Value& reply) { ... }};
@@ -20,12 +20,12 @@ class LoadOnce {
       : owner_(owner), mid_(mid), takeOver_(std::move(takeOver)) {}
   LoadOnce(const LoadOnce&) = delete;
 
-  // Whoever asks while a request is out shares its reply. After a failure the next one asks again.
+  // Calls during a request share its reply. After a failure the next call sends a new one.
   void load(Done done = {});
   bool isLoaded() const;
-  // For what came another way, such as with the login.
+  // For what arrived in another way, such as with the login.
   void setLoaded() { loaded_ = true; }
-  // It has changed on the server: the next load asks again.
+  // It has changed on the server: the next load() sends a request.
   void forget();
   // It is out of date when the server's clock shows this time.
   void keepUntil(int64_t serverTime) { validUntil_ = serverTime; }
@@ -37,7 +37,7 @@ class LoadOnce {
   int mid_;
   TakeOver takeOver_;
   bool loaded_ = false, asked_ = false;
-  bool outdated_ = false;  // changed while its request was out
+  bool outdated_ = false;  // changed during its request
   std::optional<int64_t> validUntil_;
   std::vector<Done> waiting_;
 };

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The sign that something is under way. It counts those who wait and shows until the last is done.
+// The loading sign. It counts what is being waited for, and is shown until the last is done.
 class Loading {
  public:
   virtual ~Loading() = default;

@@ -15,15 +15,15 @@ constexpr bool isGMOperation(int mid) { return (mid & 0x9000) == 0x9000; }
 bool isUpload(int mid);
 // It is long and goes out compressed.
 bool isDeflated(int mid);
-// It is sent again and again by itself, without a word to the player.
+// The game repeats it until it succeeds, unnoticed by the player.
 bool isInBackground(int mid);
-// The server forgets what it has told with this, so its reply mustn't be lost.
+// The server sends what this reply contains only once, so the reply mustn't be lost.
 bool isToldOnlyOnce(int mid);
 
 // Whether the reply to this message may be a list or a text. Any other reply must be a record.
 bool isAnsweredPlainly(int mid);
 
-// The event that tells of a reply to this message, or of this message when a server sends it.
+// The event for a reply to this message, or for this message when a server sends it.
 std::optional<int> eventOf(int mid);
 
 }  // namespace vyn

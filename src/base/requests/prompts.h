@@ -18,7 +18,7 @@ struct Prompt {
   std::function<void()> onLeft = {};  // without it there is one button
 };
 
-// What prompts look like. Whoever draws windows fills this in.
+// How prompts are shown. Implemented where the windows are.
 class PromptWindows {
  public:
   virtual ~PromptWindows() = default;
@@ -26,7 +26,7 @@ class PromptWindows {
   virtual bool isFree() const = 0;
   // A button closes the alert and then calls its function.
   virtual void open(const Prompt& prompt) = 0;
-  // A short text that goes by itself.
+  // A short text that disappears by itself.
   virtual void toast(const std::string& text) = 0;
   // The toast and the alert that are open.
   virtual std::vector<Ref<Object>> shown() const { return {}; }

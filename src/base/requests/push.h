@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// What servers tell unasked, or packed into the reply of the login.
+// What servers send without a request, or packed into the reply to the login.
 enum class Push {
   LoginPart,    // by message id: the reply that this message would have got
   Notice,       // by NoticeType
@@ -15,7 +15,7 @@ enum class Push {
   WorldNotice,  // to all players, by NoticeType
 };
 
-// A feature hears of its own pushes, in the .cpp of the model that takes them:
+// Handles a feature's own pushes, in the .cpp of the model that needs them:
 //
 //   static const OnPush mail{Push::Notice, NoticeType::MAIL, [](const engine::Value& params) {
 //     model<Mailbox>().onNewMail();
@@ -24,7 +24,7 @@ struct OnPush {
   OnPush(Push push, int type, std::function<void(const engine::Value& params)> handler);
 };
 
-// Hands a push to its feature. False when there is none.
+// Passes a push to its feature. Returns false when none handles it.
 bool handlePush(Push push, int type, const engine::Value& params);
 
 }  // namespace vyn

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // What any reply may carry besides its own fields: changes of the player's purse, red marks, gifts.
-// Whoever keeps such a thing takes it over, whatever the request was. Stands once in its .cpp:
+// The model that keeps such a thing handles it, whatever the request was, with a line in its .cpp:
 //
 //   static const ReplyExtra rewards{"extra_drops_", [](const engine::Value& drops) { ... }};
 class ReplyExtra {

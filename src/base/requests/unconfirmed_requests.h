@@ -7,15 +7,18 @@
 
 namespace vyn {
 
-// Requests that were given up while nobody knew whether the server had done them, since the request
-// or its reply was lost. The screen still offers the action, and a player who repeats it means the
-// same one: it goes out with its first idempotency key, so the server does it only once.
+// Requests that were given up without knowing whether the server had carried them out, since the
+// request or its reply was lost. The screen still offers the action, and a player who repeats it
+// means the same one: it is sent with its first idempotency key, so that the server carries it out
+// only once.
 //
-// The next login settles it, since it shows what was done. What the server hasn't done by then it
-// never does, should it still arrive: phones go on sending for a while what the game has given up.
+// The next login settles it, since its reply shows what was done. If one of these requests reaches
+// the server only after that, it is refused: phones go on sending for a while what the game has
+// given up.
 class UnconfirmedRequests {
  public:
-  // With this code the server refuses such a latecomer. Whoever still wants it asks with a new key.
+  // The code with which the server refuses such a late request. To repeat the action after that
+  // takes a new key.
   static constexpr int neverDone = 3;
 
   void add(int mid, const Value& params, const std::string& key);

@@ -13,7 +13,7 @@ namespace vyn {
 // and registers it under the key that the database knows: RECORD(Formation, "formation")
 class LocalRecord : public Object {
  public:
-  // Another player has logged in, or all is wiped. What this clears is each record's own rule.
+  // Another player has logged in, or all is wiped. Each record decides what it clears then.
   virtual void reset() {}
 };
 
@@ -22,8 +22,8 @@ namespace db {
 // Makes or updates the tables, then loads every registered record. Throws when the device doesn't
 // let us write at all.
 void init();
-// Calls `made` once the files are there. On a new device another thread makes them, since each has
-// to reach the disk several times; init() then has little left to do.
+// Calls `made` once the files are there. On a new device another thread creates them, since each
+// needs several writes to the disk; init() then has little left to do.
 void makeFiles(Object& owner, std::function<void()> made);
 bool isOpen();  // from init() on
 // Wipes the settings and what belongs to the last player.
@@ -42,7 +42,7 @@ inline Sqlite& openFriendNewMessagesCountData() { return file("msgcntnew.db"); }
 inline Sqlite& openFriendMessagesNewestTimeData() { return file("msgnewesttime.db"); }
 inline Sqlite& openStateVariableData() { return file("state.db"); }
 
-// Where the files lie; the start-up says so before init().
+// The folder of the files. Must be called before init().
 void setFolder(std::string folder);
 // In place of a folder: nothing is written, and the records end with the run.
 inline constexpr const char* inMemory = ":memory:";

@@ -22,7 +22,7 @@ class ErrorLog : public LocalRecord {
 // they took.
 class ErrorLogPoster : public Object {
  public:
-  // After db::init(). Once in a run is enough, more do no harm.
+  // After db::init(). Further calls do nothing.
   static void run();
 
  private:

@@ -27,7 +27,7 @@ class Settings : public SingleRow {
   StoredField<int64_t> bgCanLoad{this, "bgCanLoad"};
   StoredField<int> showFAQ{this, "showFAQ", 1};
 
-  // These save at once. The first three tell it to those who listen to events().
+  // These save at once. The first three also send an event to the listeners of events().
   void setBattleSpeed(double speed);
   void setAutoBattle(bool on);
   void setAutoBoss(bool on);

@@ -4,7 +4,8 @@
 
 namespace vyn {
 
-// Extra things that a player can buy, each so many times a day. The rows are of DailyConsumeType.
+// Extra things that a player can buy, each a limited number of times a day. The rows are of
+// DailyConsumeType.
 struct DailyConsumeTable : ConfigTable {
   Column<std::string> getName{this, "name"};
   Column<int> getCost{this, "cost"};  // in crystals

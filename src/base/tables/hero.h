@@ -300,7 +300,7 @@ struct HeroTable : ConfigTable {
 };
 
 TABLE(HeroTable, hero)
-// A second copy: skills that are changed in one stay as they were in the other.
+// A second copy: setSkill() on one doesn't change the other.
 TABLE(HeroTable, heroTable)
 
 }  // namespace vyn

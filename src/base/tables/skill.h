@@ -121,7 +121,7 @@ struct SkillTable : ConfigTable {
   std::string attachAttr(int id) const { return attachAttr_(id) == "0" ? "" : attachAttr_(id); }
   // The skill that this one belongs to, or itself.
   int father(int id) const { return father_(id) > 0 ? father_(id) : id; }
-  // The skill that stands in for this one while the hero wears the skin at this place, from 1.
+  // The skill that replaces this one while the hero wears the skin at this position, from 1.
   int skinSkill(int id, int skinIndex) const;
   double targetDelay(int) const { return 0; }
 

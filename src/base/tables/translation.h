@@ -26,7 +26,7 @@ struct MessageTable : ConfigTable {
 TABLE(TranslationTable, translation)
 TABLE(MessageTable, message)
 
-// Hears of the keys that were to be shown and have no row.
+// Is called with each key that should be shown but has no row.
 struct MissingTextListener {
   std::function<void(std::string_view key)> hear;
 };

@@ -45,7 +45,7 @@ struct VipTable : ConfigTable {
 
   VipTable() { parse("vip"); }
 
-  // The level that somebody has reached by paying so much.
+  // The level of a player who has paid this much.
   int getVipLev(int64_t charged) const {
     auto isReached = [&](int next) { return chargeReq(next) > 0 && chargeReq(next) <= charged; };
     int level = 0;

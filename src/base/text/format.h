@@ -13,9 +13,10 @@ std::string formatValues(std::string_view text, std::initializer_list<engine::Va
 // Fills values into a text that comes from a table: format("%s has %d wins", name, wins).
 //
 // It knows %s, %d, %i, %u, %f, %x, %c and %%, with flags, width and precision, and leaves
-// everything else as it stands. A value too few shows as nothing, one too many is harmless.
+// everything else as it stands. A missing value is shown as nothing, and surplus ones are ignored.
 //
-// This is an object and no function, so that std::format never steps in for it.
+// This is an object instead of a function, so that argument-dependent lookup never picks
+// std::format.
 inline constexpr struct {
   template <class... Values>
   std::string operator()(std::string_view text, const Values&... values) const {

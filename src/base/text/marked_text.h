@@ -35,8 +35,8 @@ Ref<Node> createLinkLabel(const std::string& text, float fontSize, Color textCol
 
 // The same pieces in one label that is there already.
 void showColoredText(Label& label, std::string_view text);
-// One label in many colours, whose marks may stand in each other: "{#ff0000#red {#0000ff#blue}
-// red}". What has none keeps the label's colour.
+// One label in many colours, whose marks may be nested: "{#ff0000#red {#0000ff#blue} red}". The
+// rest keeps the label's colour.
 void setColoredText(Label& label, std::string_view text);
 
 // A new label of that kind. With a box, the text wraps in it and stands in the middle of its

@@ -14,7 +14,7 @@ class Typewriter {
  public:
   // In place of the text before.
   void type(const Ref<Label>& label, std::string text, double secondsForLetter);
-  // At the pace of all dialogs: each step adds three bytes, which are one Chinese letter or three
+  // At the speed of all dialogs: each step adds three bytes, which are one Chinese letter or three
   // Latin ones.
   void talk(const Ref<Label>& label, std::string text);
 

@@ -11,8 +11,8 @@ namespace vyn {
 // The server's time, kept on the device. Replies set it; between them it runs on by itself, in
 // steps of a second. A long frame or a sleep is one long step.
 //
-// With each step it does what others asked it to: at fixed seconds of the day, or every so many
-// seconds. It also knows how long the notices to a sleeping player have to wait.
+// With each step it runs the jobs that are due: at fixed seconds of the day, or at intervals. It
+// also knows the delay of each local notification.
 class ServerTime : public Object {
  public:
   ServerTime();
@@ -20,7 +20,7 @@ class ServerTime : public Object {
   // Seconds since 1970-01-01 00:00 UTC. A new second begins at this moment.
   void resetServerTime(double seconds);
   bool canGetServerTime() const { return canGetServerTime_; }
-  // Whole seconds. Both are 0 until a server has told the time.
+  // Whole seconds. Both are 0 until a server has sent the time.
   int64_t getServerTime() const;
   int getSecondsOfDay() const;  // of the game's day, which begins at 05:00 UTC
 
@@ -29,7 +29,7 @@ class ServerTime : public Object {
   void atSeconds(std::vector<int> secondsOfDay, Object& owner, std::function<void()> job);
   void every(int seconds, Object& owner, std::function<void()> job);
 
-  // Seconds until the player is to be told something of this kind; below 1: not at all.
+  // Seconds until the notification of this kind; below 1: there is none.
   int64_t getNotificationDelay(int kind) const;
   void setNotificationDelay(int kind, Object& owner, std::function<int64_t()> delay);
   // Seconds until the next time that the clock shows this second of the day: 1 to 86400.
@@ -62,8 +62,9 @@ class ServerTime : public Object {
 };
 ServerTime& serverTime();
 
-// Tells how many seconds are left until the server's clock shows a time: now, whenever the number
-// has changed, and at last 0. It never counts by itself, so a correction or a sleep shows at once.
+// Calls back with the seconds left until the server's clock shows a time: now, whenever the number
+// has changed, and at last with 0. It reads the clock each time instead of counting, so a
+// correction or a sleep shows at once.
 Timer startCountdown(int64_t until, Object& owner, std::function<void(int64_t secondsLeft)> step);
 // The same for whatever else runs out.
 Timer startCountdown(std::function<int64_t()> secondsLeft, Object& owner,

@@ -20,8 +20,8 @@ namespace vyn {
 //   well           lies in a hollow, which reaches 8 beyond it on all sides
 //   empty "..."    is shown while there are no entries; "...",outlined where no paper lies behind
 //
-// A cell is made anew whenever its entry comes into view, so nothing is left in it from another.
-// It may go at any time: what has to outlast it, such as the callback of a request, belongs to the
+// A new cell is made whenever its entry comes into view, so nothing is left in it from another. It
+// may go at any time: what has to outlast it, such as the callback of a request, belongs to the
 // window. Cells are named "cell_1", "cell_2" and so on.
 class CellList : public ListView {
  public:

@@ -7,8 +7,8 @@
 // What windows stand on. A frame is the first line of a layout, and is named "background".
 namespace vyn {
 
-// A panel with a ribbon, a title and a close button. Its own stand between y 36 and 100%-76, and
-// 40 from the sides:
+// A panel with a ribbon, a title and a close button. The window's own nodes go between y 36 and
+// 100%-76, and 40 from the sides:
 //
 //   dialog background "@EXCHANGE_CODE_TITLE" size 580,330 ribbon green
 //
@@ -29,7 +29,7 @@ class DialogFrame : public Node {
   Label& title() const { return *title_; }
   const Ref<Button>& closeButton() const { return close_; }
   void setRibbon(const std::string& color);
-  // What the window's row says, where the layout has said nothing.
+  // Applies what the window's row says where the layout says nothing.
   void fillIn(const std::string& title, int colorMode);
 
   void setContentSize(Size size) override;

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// Asks for a text anew each time: an edit begins with an empty box, and one that ends empty brings
-// the usual text back.
+// Asks for a new text each time: editing begins with an empty box, and if it ends empty, the usual
+// text comes back.
 class CommonInputBox : public engine::EditBox {
  public:
   CommonInputBox(engine::Size size, std::string_view picture, std::string usualText = {});

@@ -23,7 +23,7 @@ class SlideMenu : public Node {
 
  protected:
   const std::vector<Item>& items() const { return items_; }
-  // Looks again at which buttons have to be highlighted.
+  // Updates which buttons are highlighted.
   void showHighlights();
   virtual bool isHighlighted(const Ref<Button>& button) const { return button == touched_; }
 

@@ -12,7 +12,7 @@ namespace vyn {
 // A name in the table eco_type, or the path of a picture; empty for none. Throws for any other.
 std::string pictureOfMoney(const std::string& money);
 
-// Tells how much the player has of a kind of money; nothing for a kind that it doesn't know.
+// Returns how much the player has of a kind of money; nothing for an unknown kind.
 struct Wallet {
   std::function<std::optional<int64_t>(const std::string& money)> amount;
 };
@@ -31,7 +31,7 @@ struct Wallet {
 // setTexts({{"txt_cost", 100}}) sets the price, too.
 //
 // When it says something else after a tap, be it a price in place of "Free", the second half of a
-// double tap isn't taken for a tap on that: "Apply" doesn't "Withdraw" at once.
+// double tap doesn't count as a tap on the new one: "Apply" doesn't "Withdraw" at once.
 class PriceButton : public TextButton {
  public:
   explicit PriceButton(std::string_view caption = {});

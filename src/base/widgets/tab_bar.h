@@ -23,12 +23,12 @@ class TabBar : public ListView {
   };
   Look look;  // of the tabs that are set next
 
-  // `choose` hears of every tap, counted from 0. No tab is chosen yet.
+  // `choose` is called for every tap, with the tab counted from 0. No tab is chosen yet.
   void setTabs(const std::vector<std::string>& titles, std::function<void(size_t tab)> choose);
   // Asked before a tab is chosen. One that is still locked says why, and returns false.
   void setGuard(std::function<bool(size_t tab)> mayChoose) { mayChoose_ = std::move(mayChoose); }
   // For pages that are loaded first: a tab is chosen once its page is there. Until then, or if that
-  // fails, the last one stays. Without one, the load is repeated once the network is back.
+  // fails, the last one stays. If there is none, the load is repeated once the network is back.
   void setLoader(std::function<void(size_t tab, Done loaded)> load);
   // As if the player had tapped it.
   void choose(size_t tab);

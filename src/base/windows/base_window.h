@@ -40,15 +40,15 @@ class BaseWindow : public LayoutHost {
   virtual void afterCompleteOpenWindow() {}
   virtual void willClose(const Value&) {}  // before it goes out
   virtual void didClose(const Value&) {}   // after it left the screen
-  // Another window stopped hiding this one, or began to.
+  // Called when another window stops hiding this one, or begins to.
   virtual void onAppear() {}
   virtual void onHide() {}
 
   // -- What may change while the window is open
   //
-  // The base calls these when the window opens, when the day turns, and when the login came anew
-  // because a reply may have been missed. What stays, such as buttons and tabs, belongs to
-  // willOpen.
+  // The base calls these when the window opens, when a new day begins, and after a repeated login,
+  // which follows when a reply may have been missed. What stays, such as buttons and tabs, belongs
+  // to willOpen.
 
   // Asks the server for what the window shows. When the first load fails, the window closes.
   // Without one of its own, a window is loaded as its Feature says.
@@ -63,13 +63,13 @@ class BaseWindow : public LayoutHost {
   // Whether it stays when the event below it ends. Its row says so of a game that was begun, and of
   // shops that belong to no event.
   virtual bool outlastsEvents() const;
-  // The player is in the middle of something there: a game, a story, a guide or a question. News
-  // that nobody has asked for wait until it is over.
+  // The player is in the middle of something there: a game, a story, a guide or a question. Unasked
+  // news waits until it is over.
   virtual bool holdsPlayer() const;
 
   // Calls showState() once, as soon as no finger is down and nothing is being typed.
   void showStateSoon();
-  // Does so whenever the model has changed, and closes when what the model is about is over.
+  // Does the same whenever the model has changed, and closes when what the model is about is over.
   void follow(BaseModel& model);
   // Closes what has opened over this window as soon as nothing is being played there, and tells the
   // player why by the text of this key.
@@ -94,7 +94,7 @@ class BaseWindow : public LayoutHost {
   void confirm(Value text, Value action, Value settings = {});
   void notice(Value text, Value action = {}, Value settings = {});
 
-  // In place of the one that the window's kind has given it.
+  // Replaces the one that the window has by its kind.
   void addBlockLayer(BlockLayer settings = {});
   // Darker, and a tap on it does nothing.
   void addBlockLayerWithNoTouchEvent(Color color = {0, 0, 0, 200});
@@ -119,7 +119,8 @@ class BaseWindow : public LayoutHost {
   bool isShowWnd(std::string_view name) const;
   bool isBySided(std::string_view name) const;
 
-  // Nothing below it can be seen: its row says `opaque`, it has come in and its pictures are there.
+  // Whether it hides everything below it: its row says `opaque`, it has come in and its pictures
+  // are there.
   bool coversStage() const;
 
   // Buttons that a guide can point at.
@@ -148,7 +149,7 @@ class BaseWindow : public LayoutHost {
   int windowLayer_ = -1;
   State state_ = State::Loading;
   bool wasDrawnWhole_ = false;
-  bool hasState_ = false;  // showState() was called, and is the window's own
+  bool hasState_ = false;  // showState() was called and is overridden
   Value subject_;
   bool isOver_ = false;   // what it shows has ended, and it closes soon
   std::string farewell_;  // what is said then

@@ -52,7 +52,7 @@ struct Feature {
 // Whether there is such a feature at all, be it open to the player or not.
 bool hasFeature(std::string_view name);
 const Feature* featureNamed(std::string_view name);  // null for a window that simply opens
-// If its window is already open, that is opened anew, and what lay over it closes.
+// If its window is already open, it is opened again, and what lies over it closes.
 void openFeature(std::string_view name, const Value& params = {});
 
 }  // namespace vyn

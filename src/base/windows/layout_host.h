@@ -29,8 +29,8 @@ struct Countdown {
   std::function<void()> ended = {};
 };
 
-// Stands on a layout and finds its nodes by name. Windows, widgets and the cells of lists are
-// layout hosts, and say things like
+// Shows a layout and finds its nodes by name. Windows, widgets and the cells of lists are layout
+// hosts:
 //
 //   label("level")->setText(tr("NEED_LEV", level));
 //   onTap("refresh_button", [this] { refresh(); });

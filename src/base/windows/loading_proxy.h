@@ -9,7 +9,7 @@ namespace vyn {
 class LoadingWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
-  // Has only just become visible. It then stays for a moment, since a flash would disturb.
+  // It has only just become visible, and then stays for a moment, since a flash would disturb.
   bool isAnimated() const { return isAnimated_; }
   virtual void setPercent(int) {}
 
@@ -17,18 +17,18 @@ class LoadingWindow : public BaseWindow {
   bool isAnimated_ = false;
 };
 
-// Counts everything that the player has to wait for, and keeps a window open until the last of it
-// is done: "loading" for servers, "new_loading" with a percentage for downloads.
+// Counts everything that the player has to wait for, and keeps a window open until the last is
+// done: "loading" for servers, "new_loading" with a percentage for downloads.
 class LoadingProxy : public Object {
  public:
   static LoadingProxy& get();
 
-  // One more to wait for. The sign is seen after the delay, in seconds.
+  // Something more to wait for. The sign appears after the delay, in seconds.
   void addLoading(double delay = 0);
   void addNewLoading(double delay = 0);
   // One of either kind is done.
   void removeLoading();
-  // Nobody waits any more.
+  // Nothing is being waited for any more.
   void reset();
   int count() const { return count_; }
 

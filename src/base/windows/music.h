@@ -10,8 +10,8 @@ namespace vyn {
 //
 //   void willOpen(const Value&) override { playMusic(*this, "dorm_bg_music"); }
 //
-// What was begun last is heard. When its owner closes, the one before comes back, and below all of
-// them lies the theme of home.
+// The piece that began last is heard. When its owner closes, the one before it comes back, and
+// after the last the theme of home.
 void playMusic(const Node& owner, std::string_view key, bool loop = true);
 void playMusicFile(const Node& owner, std::string file, bool loop = true);
 // Silence, until the owner plays something or closes.
@@ -21,11 +21,11 @@ void endMusic(const Node& owner);
 
 // How loud the owner's piece is, from 0 to 1. What the player has switched off stays silent.
 void setMusicVolume(const Node& owner, float volume);
-// Whoever speaks lowers all music, and brings it back with 1.
+// Lowers all music while somebody speaks; 1 brings it back.
 void lowerMusic(float to);
 
 // For a scene that goes on with what the one before it plays. Empty at home, and in silence.
 std::string currentMusic();
-void playThemeOfHome();  // unless somebody has begun something else
+void playThemeOfHome();  // unless other music has begun
 
 }  // namespace vyn

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The same function, but silent once its owner is gone: for callbacks that travel in window params.
+// The same function, which does nothing once its owner is gone: for callbacks in window params.
 Value tied(Object& owner, Value function);
 
 }  // namespace vyn

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// A short text that goes by itself and takes no touches. It replaces the one that is shown.
+// A short text that disappears by itself and takes no touches. It replaces the one that is shown.
 // `callback` is called when it has gone.
 void toast(std::string_view text, Value callback = {});
 

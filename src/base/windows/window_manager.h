@@ -42,7 +42,7 @@ class WindowManager : public Object {
   bool isWindowVisible(std::string_view name) const;
   Ref<BaseWindow> getWindow(std::string_view name) const;
   const std::vector<Ref<BaseWindow>>& windows() const { return windows_; }  // oldest first
-  // The one in front last: rewards, say, lie over what opens later.
+  // From back to front: rewards, say, lie over what opens later.
   std::vector<Ref<BaseWindow>> windowsInZOrder() const;
   // Whether the layout is there and the window isn't closing.
   static bool isReady(const BaseWindow& window) { return window.isReady(); }
@@ -86,7 +86,7 @@ class WindowManager : public Object {
   void completeOpening(Ref<BaseWindow> window, const std::string& key, const Value& params,
                        const std::vector<Value>& opened, bool isCopy);
   void remove(Ref<BaseWindow> window, Value params);
-  // Takes the window off the screen without telling anybody. What was tied to it ends.
+  // Takes the window off the screen without any callback. What was tied to it ends.
   void forget(BaseWindow& window);
   void completeClosing(const Ref<BaseWindow>& window, const std::string& key,
                        const std::vector<Value>& closed);
@@ -96,7 +96,7 @@ class WindowManager : public Object {
   void playWindowAnimations(BaseWindow& window, const std::vector<int>& animations,
                             std::function<void()> completion);
 
-  // What the table says about windows among each other.
+  // What the table says about how windows affect each other.
   void setBackground(std::string_view name);
   void closeExceptWindow(const BaseWindow& window);
   void setHideWindows(BaseWindow& window, bool closing);
@@ -119,8 +119,8 @@ class MainSceneTop {
   virtual void showBroadcast(const Value& params) = 0;
 };
 
-// Short forms. Inside a window, openWindow() ties the callbacks to it by itself; elsewhere use
-// tied(*this, [this] {...}) for what must not outlive its owner.
+// Short forms. Inside a window, openWindow() ties the callbacks to it; elsewhere use tied(*this,
+// [this] {...}) for what must not outlive its owner.
 Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
 // Opens it in front and with these params, even when it is open already: openWindow() leaves an
 // open window where and as it is.
@@ -128,8 +128,8 @@ Ref<BaseWindow> openAnew(std::string_view name, Value params = {}, Value opened 
 void closeWindow(std::string_view name, Closing how = {});
 void closeWindows(const std::vector<std::string>& names);
 
-// Asks the server and opens a window with the answer as its params. A refusal opens nothing, and
-// neither does an answer that comes when the asker is gone.
+// Sends a request and opens a window with the reply as its params. Nothing opens after a refusal,
+// or when the asker is gone by then.
 void askThenOpen(Object& asker, int mid, Value params, const std::string& window);
 
 // Does something with a window if it is open:

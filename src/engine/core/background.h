@@ -14,13 +14,13 @@
 // thread alone: another thread gets plain data and gives plain data back.
 namespace engine {
 
-// Where other threads leave word for the game. Once a frame the letters are opened, in order,
-// also while the app is in the background.
+// Where other threads leave messages for the game. They are handled once a frame, in order, also
+// while the app is in the background.
 class Mailbox : public Object {
  public:
   using Letter = std::function<void()>;
 
-  // The side of the other threads. It may outlive the box; its letters are then never opened.
+  // The side of the other threads. It may outlive the mailbox; its messages are then never handled.
   class Slot {
    public:
     void post(Letter letter);
@@ -33,7 +33,7 @@ class Mailbox : public Object {
 
   Mailbox();
   const std::shared_ptr<Slot>& slot() const { return slot_; }
-  // Opens nothing more, not even what has arrived.
+  // Handles no more messages, not even those that have arrived.
   void close();
 
  private:
@@ -48,8 +48,8 @@ using Stop = std::atomic<bool>;
 
 void inBackground(Object& owner, std::function<void(const Stop&)> work, std::function<void()> done);
 
-// Works on another thread, then tells `done` the result on the game's thread, unless the owner is
-// gone by then:
+// Works on another thread, then passes the result to `done` on the game's thread, unless the owner
+// is gone by then:
 //   inBackground(*this, [path] { return md5OfFile(path); }, [this](auto md5) { ... });
 template <class Work, class Done>
 requires std::is_invocable_v<Work>

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The function that a widget calls when something happens to it. It may be exchanged while it
-// runs, and falls silent with the widget's clean-up.
+// The function that a widget calls when something happens to it. It may be replaced while it runs,
+// and is no longer called after the widget's clean-up.
 template <class... Arguments>
 class Callback {
  public:

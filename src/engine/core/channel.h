@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Something that happened, with whatever its sender wants to tell.
+// Something that happened, with any fields that its sender adds.
 struct Event {
   int name;
   Value fields;
@@ -20,13 +20,13 @@ struct Event {
 // Carries events from those who send them to those who listen. The whole game shares one channel,
 // and every node can have one of its own.
 //
-// send() returns when the last listener has heard the event. Whoever begins to listen meanwhile
-// hears the next one; whoever stops meanwhile hears nothing more.
+// send() returns after the last listener has been called. A listener that is added meanwhile gets
+// the next event; one that is removed meanwhile isn't called any more.
 class Channel {
  public:
   using Listener = std::function<void(const Event&)>;
 
-  // The listener goes with its owner. The handle is only for those who stop earlier.
+  // The listener is removed with its owner. The handle is only needed to remove it earlier.
   int listen(int name, Object& owner, Listener listener);
   void remove(int handle);
   void send(const Event& event);

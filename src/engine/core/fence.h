@@ -5,7 +5,7 @@
 #include <string_view>
 
 // Where the loop calls into the game (a touch, a timer, a reply, an event), it calls through a
-// fence. What the callback throws is reported with its trail, and the game plays on.
+// fence. What the callback throws is reported with its trail, and the game goes on.
 namespace engine {
 
 // Names what is being worked on, for as long as the scope lasts: Trail here("window", name);
@@ -24,7 +24,7 @@ class Trail {
   Trail* outer_;
 };
 
-// Is told when its thread enters and leaves such places: for a record of what takes time.
+// Is called when its thread enters and leaves such places, to record what takes time.
 class TrailWatch {
  public:
   virtual void entered() = 0;
@@ -40,7 +40,7 @@ void watchTrails(TrailWatch* watch);
 using ErrorListener = std::function<void(const std::string& sentence, const std::string& trail)>;
 void onError(ErrorListener listener);
 
-// Tells of an error that was handled on the spot, such as a file that had to be skipped.
+// Reports an error that was handled on the spot, such as a file that had to be skipped.
 void reportError(const std::string& sentence, const std::string& trail = Trail::now());
 
 // How many errors were reported since the program began: tests expect none.
@@ -49,7 +49,7 @@ int errorCount();
 // Reports the exception that is being handled. Only for use inside a catch block.
 void reportCaught() noexcept;
 
-// Runs one callback. Answers whether it came through.
+// Runs one callback. Returns false if it threw.
 template <class Callback>
 bool fenced(std::string_view what, Callback&& callback) noexcept {
   Trail here(what);

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Tells developers how long frames take, and what the longest ones did meanwhile: of each it notes
-// the place in the game (a Trail) where most of the time went.
+// Shows developers how long frames take, and what the longest ones did: for each it notes the place
+// in the game (a Trail) where most of the time went.
 //
 //   FrameProfiler profiler;
 //   while (isPlaying) {
@@ -29,8 +29,8 @@ namespace engine {
 // browsers open (chrome://tracing, ui.perfetto.dev).
 class FrameProfiler final : private TrailWatch {
  public:
-  // Drawing fills the canvas, Showing hands it to the graphics card. What happens while Resting
-  // belongs to no frame.
+  // Drawing fills the canvas, Showing hands it to the graphics card. The time of Resting counts for
+  // no frame.
   enum Part { Playing, Drawing, Showing, Resting };
 
   // Watches the thread that it is made on, as long as it lives.

@@ -73,7 +73,8 @@ struct Affine {
             a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
-  // The way back. What was squeezed to nothing can't be undone: it answers the identity.
+  // The way back. For one that squeezes everything to nothing, which can't be undone, it returns
+  // the identity.
   Affine inverse() const {
     float area = a * d - b * c;
     if (area == 0) return {};

@@ -11,7 +11,7 @@
 // still lives, and a Tie ends with it. All objects belong to the game's one thread.
 namespace engine {
 
-// An error, told in a plain sentence. It ends the callback in which it happened, not the game.
+// An error, described in a plain sentence. It ends the callback in which it happened, not the game.
 class Error : public std::runtime_error {
  public:
   explicit Error(const std::string& sentence);
@@ -55,7 +55,7 @@ class Object {
   std::shared_ptr<Object*> ties_;  // made when the first Tie asks for it
 };
 
-// Keeps an object alive. Using an empty one throws a sentence, it never reads a null pointer.
+// Keeps an object alive. Using an empty one throws an Error instead of reading a null pointer.
 template <class T>
 class Ref {
  public:

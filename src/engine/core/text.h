@@ -8,7 +8,7 @@
 namespace engine {
 
 // The text as a number: decimal with sign, fraction and exponent, or hexadecimal with 0x, and
-// blanks around it. Nothing for any other text, however it begins.
+// blanks around it. Nothing for any other text, even if it begins with a number.
 std::optional<double> toNumber(std::string_view text);
 
 // The shortest decimal text that reads back as the same number; a whole one without a fraction.

@@ -23,8 +23,8 @@ class Clock {
   void advance(double seconds) { seconds_ += seconds; }
   // These have gone by without being played.
   void miss(double seconds) { missed_ += seconds; }
-  // Of a long frame the game plays only a part, since nobody could have seen or answered more. The
-  // rest is missed.
+  // How much of a long frame the game plays: no more than a player could have seen or reacted to.
+  // The rest is missed.
   double playableOf(double passed);
 
  private:
@@ -33,7 +33,7 @@ class Clock {
 };
 Clock& clock();
 
-// A timer that was started. It runs on when nobody holds it; it ends with its owner.
+// A timer that was started. It runs on without this handle, and ends with its owner.
 class Timer {
  public:
   void cancel();

@@ -60,7 +60,7 @@ class Value {
   Value(const std::vector<T>& items) : Value(List(items.begin(), items.end())) {}
   // {{"num", 1}, {"name", "Ann"}}; where a name comes twice the last one counts.
   Value(std::initializer_list<std::pair<std::string_view, Value>> fields);
-  // Any callable that takes the arguments or nothing, and answers a value or nothing. A constructor
+  // Any callable that takes the arguments or nothing, and returns a value or nothing. A constructor
   // from a Function would take a Value too, which can be called itself.
   template <class F, std::enable_if_t<
                          std::is_invocable_v<F, const Value&> || std::is_invocable_v<F>, int> = 0>
@@ -202,7 +202,7 @@ class Value {
 };
 static_assert(sizeof(Value) == 16);
 
-// Nothing comes back for a text that is no JSON.
+// Returns nothing for a text that isn't JSON.
 std::optional<Value> parseJson(std::string_view text);
 // Functions and objects are left out.
 std::string toJson(const Value& value);

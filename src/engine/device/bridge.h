@@ -18,7 +18,7 @@ class Bridge {
  public:
   virtual ~Bridge() = default;
   // Android takes a list in the method's order, iOS a record; functions in it are called later, on
-  // the game's thread. Answers the result, or nothing when the method is missing or failed.
+  // the game's thread. Returns the result, or nothing when the method is missing or failed.
   virtual std::optional<Value> call(const std::string& method, const Value& arguments = {}) = 0;
 };
 

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// The device that the game runs on: a phone or a desktop. The program's main says which; a desktop
-// is taken when it says nothing. Every call comes from the game's thread.
+// The device that the game runs on: a phone or a desktop. The program's main() sets it; the default
+// is a desktop. Every call comes from the game's thread.
 class Host {
  public:
-  // Servers are told these numbers.
+  // These numbers are sent to servers.
   enum Platform { Windows = 0, Linux = 1, MacOS = 2, Android = 3, IPhone = 4, IPad = 5 };
 
   virtual ~Host() = default;
@@ -28,7 +28,7 @@ class Host {
   virtual void addSkipBackupAttributeToItemAtPath(const std::string& folder) = 0;
 
   virtual void exitProgram() = 0;
-  // Begins the game anew from its first scene. False where the device can't.
+  // Restarts the game from its first scene. Returns false where the device can't.
   virtual bool restart_game() = 0;
   void restartOrExit();
 

@@ -11,7 +11,7 @@ struct EngineNotificationType {
   enum Value : int { CRASH = 1, ERROR_REPORT = 2, LOW_MEMORY = 3 };
 };
 
-// Tells the game's one handler of trouble: the crash that ended an earlier run, an error that a
+// Notifies the game's one handler of problems: the crash that ended an earlier run, an error that a
 // fence caught, memory that runs short.
 class EngineNotificationCenter {
  public:
@@ -20,9 +20,9 @@ class EngineNotificationCenter {
 
   // CRASH has `traceback` and `dump_file`, the path of the report; ERROR_REPORT has `traceback`.
   using Handler = std::function<void(int type, const Value& info)>;
-  // An old crash is told in the next frame.
+  // An old crash is reported in the next frame.
   void setHandler(Handler handler);
-  // The program's loop says when the device has little memory left.
+  // The program's loop calls this when the device has little memory left.
   void notify(int type, const Value& info = {});
 
  private:

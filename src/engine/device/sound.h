@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Music and sounds of the game, by the paths of their files. No frame waits for a file: what isn't
-// read yet is heard a moment later. Volumes run from 0 to 1.
+// Music and sounds of the game, by the paths of their files. No frame waits for a file: a sound
+// that hasn't been read yet is heard a moment later. Volumes run from 0 to 1.
 class Sound {
  public:
   virtual ~Sound() = default;
@@ -18,7 +18,7 @@ class Sound {
   virtual bool isMusicPlaying() const = 0;
   virtual void setMusicVolume(float volume) = 0;
 
-  // Answers a handle with which the sound can be stopped.
+  // Returns a handle with which the sound can be stopped.
   virtual int play(const std::string& path, bool loop = false) = 0;
   virtual void stop(int handle) = 0;
   virtual void stopAll() = 0;  // all sounds; the music goes on
@@ -35,7 +35,7 @@ class Sound {
 // Silent until the program says where sound comes out.
 Sound& sound();
 void setSound(std::unique_ptr<Sound> other);
-// The device's speakers. A machine without any gets the silent form.
+// The device's speakers. A machine without any gets a SilentSound.
 std::unique_ptr<Sound> openSpeakers();
 
 // Makes no noise and remembers what was asked for: for tests, and for machines without speakers.

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// Knows by heart what lies in the folders of files(), so that finding a file asks no disk. Before
-// it was filled, and for other folders, it knows nothing. Any thread may ask.
+// Keeps in memory what lies in the folders of files(), so that finding a file needs no disk access.
+// Until it has been filled, and for other folders, it knows nothing. Any thread may ask.
 class FileIndex {
  public:
   struct Entry {

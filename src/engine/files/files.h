@@ -8,14 +8,14 @@
 namespace engine {
 
 // Finds the game's files. A path such as "images/logo.png" is looked for in several folders, so
-// that what an update brought stands in front of what the game shipped with.
+// that files from an update replace those that the game shipped with.
 class Files {
  public:
   // Searched in this order; each ends with "/".
   void setSearchFolders(std::vector<std::string> folders) { folders_ = std::move(folders); }
   const std::vector<std::string>& searchFolders() const { return folders_; }
 
-  // The full path, or nothing when no folder has it. A full path is answered as it is.
+  // The full path, or nothing when no folder has it. A full path is returned as it is.
   std::optional<std::string> find(std::string_view path) const;
   bool exists(std::string_view path) const { return find(path).has_value(); }
   std::optional<std::string> read(std::string_view path) const;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A file that is written piece by piece, on another thread than the game's. After a false answer,
-// errno tells why.
+// A file that is written piece by piece, on another thread than the game's. When a function returns
+// false, errno says why.
 class GrowingFile {
  public:
   GrowingFile() = default;
@@ -19,7 +19,7 @@ class GrowingFile {
   bool open(const std::string& path);
   bool isOpen() const { return file_ >= 0; }
   int64_t size() const;
-  // Drops what stands beyond; the next bytes follow there.
+  // Drops everything after `size` bytes; writing continues there.
   bool truncate(int64_t size);
   bool write(std::string_view bytes);
   // Returns when everything is on the disk.

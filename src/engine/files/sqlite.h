@@ -20,8 +20,8 @@ class Sqlite {
   Sqlite(const Sqlite&) = delete;
   Sqlite& operator=(const Sqlite&) = delete;
 
-  // Runs one statement, or several separated by ";" when there are no values. Nothing is thrown for
-  // one that the database refuses: the answer is false and problem() tells why.
+  // Runs one statement, or several separated by ";" when there are no values. When the database
+  // refuses one, nothing is thrown: it returns false, and problem() says why.
   bool run(const std::string& sql, const std::vector<Value>& values = {});
   // A record for each row, with the columns as its fields.
   std::vector<Value> rows(const std::string& sql, const std::vector<Value>& values = {});

@@ -12,16 +12,17 @@ namespace engine {
 // folder, or with a link, is refused before anything is written.
 class UnzipUtils {
  public:
-  // No memory is left, or no room on the disk.
+  // RESULT_NO_MEMORY also means a full disk.
   enum Result { RESULT_SUCCESS = 0, RESULT_FAILED = 1, RESULT_NO_MEMORY = 2 };
 
   // Bytes of the archive worked through since the last call; over the whole archive they add up to
   // its size.
   using Progress = std::function<void(int64_t bytes)>;
-  // `detail` is the system's number for what broke, or 0.
+  // `detail` is the system's error number, or 0.
   using Done = std::function<void(int code, int detail)>;
 
-  // Replaces files that exist. Both are told on the game's thread; ends silently with its owner.
+  // Replaces files that exist. Both callbacks run on the game's thread, and neither once the owner
+  // is gone.
   static void unzipFile(const std::string& zip, const std::string& folder, Object& owner,
                         Progress onProgress, Done onDone);
 };

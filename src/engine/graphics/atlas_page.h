@@ -23,8 +23,8 @@ class AtlasPage : public Object {
   Use use() const { return use_; }
   const std::vector<Texture*>& textures() const { return textures_; }
 
-  // A page with room for this texture, which lies there from now on. Answers the picture's top
-  // left corner.
+  // A page with room for this texture, which lies there from now on. Returns the picture's top left
+  // corner, too.
   static std::pair<Ref<AtlasPage>, Point> placeFor(Texture& texture);
   void remove(Texture& texture, Point corner);
 

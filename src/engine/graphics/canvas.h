@@ -44,8 +44,8 @@ class Canvas {
   uint16_t materialUnder(uint16_t outer, const Material& material);
   void setMaterial(uint16_t material) { material_ = material; }
 
-  // From here to popClip() only what lies in the rectangle is drawn. Answers whether there is
-  // anything to be seen.
+  // From here to popClip() only what lies in the rectangle is drawn. Returns whether anything in it
+  // can be seen.
   bool pushClip(const Rect& pixels);
   // What is drawn between these two is a mask, and isn't seen itself. From endMask() to popClip(),
   // drawing shows only where the mask is more opaque than the threshold; inverted, only elsewhere.
@@ -130,7 +130,7 @@ class Canvas {
   bool reaches(const Rect& onScreen);
   const Ref<AtlasPage>& pageFor(const Ref<Texture>& texture);
   Batch& batchFor(const Ref<AtlasPage>& page, Blend blend, size_t newVertices);
-  // Makes room for triangles and answers where their corners are to be written.
+  // Makes room for triangles, and returns where their vertices are to be written.
   Vertex* add(const Ref<AtlasPage>& page, Blend blend, size_t vertices,
               std::span<const uint16_t> indices);
 

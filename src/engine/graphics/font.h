@@ -15,8 +15,8 @@ struct Ink {
   friend auto operator<=>(const Ink&, const Ink&) = default;
 };
 
-// The picture of one letter. `place` tells where it stands, from the point on the base line where
-// the letter begins.
+// The picture of one letter. `place` is relative to the point on the baseline where the letter
+// begins.
 struct Glyph {
   Ref<Texture> texture;  // none for a blank
   Rect area, place;
@@ -43,9 +43,9 @@ class Font : public Object {
 // The fonts in use, by the path of their files.
 class Fonts {
  public:
-  // Opened at first use. A file that can't be read is reported, and another font stands in.
+  // Opened at first use. A file that can't be read is reported, and replaced by another font.
   Ref<Font> get(const std::string& path);
-  // What labels use that were told no font.
+  // The font of labels for which none was set.
   const std::string& defaultPath() const { return defaultPath_; }
   // Pixels to a unit in the pictures of bitmap fonts.
   void setContentScale(float scale) { contentScale_ = scale; }

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// The graphics card, through OpenGL ES 2. It draws what canvases have written down, and hands it
-// the pictures that it lacks.
+// The graphics card, through OpenGL ES 2. Draws what canvases have recorded, and uploads the
+// pictures that the card lacks.
 class Graphics {
  public:
   Graphics();  // needs a context of OpenGL
@@ -26,11 +26,11 @@ class Graphics {
   Pixels pixels(int width, int height) const;  // of the screen
 
   void forget(AtlasPage& page);
-  // The system has taken the memory of the graphics card away: everything is handed over again.
+  // The system has taken the memory of the graphics card away: everything is uploaded again.
   void initContext();
 
  private:
-  // Answers whether it can be drawn: a large picture can't before it has been read.
+  // Returns whether it can be drawn: a large picture can't before it has been read.
   bool prepare(AtlasPage& page);
   void create(AtlasPage& page);
   void handOver(Texture& texture) const;

@@ -18,9 +18,9 @@ class PictureReader {
   PictureReader();
   ~PictureReader();
   void read(Texture& texture, const PictureSource& source);
-  // Gives the textures what has been read since the last call.
+  // Passes what has been read since the last call to the textures.
   void deliver();
-  // Waits until everything is read, and gives it out.
+  // Waits until everything has been read, and passes it on.
   void finish();
 
  private:

@@ -21,7 +21,7 @@ struct Mask {
 // their name. Asking for a texture reads only its size; its pixels come once it is drawn.
 class Pictures {
  public:
-  // Always answers one. A picture that is missing or broken is reported once and shows as a quiet
+  // Always returns one. A picture that is missing or broken is reported once, and shown as a grey
   // tile.
   Ref<Texture> texture(std::string_view path);
   // The same picture cut by a mask, which lies in its middle and is as high. It is cut once, while
@@ -30,8 +30,8 @@ class Pictures {
   // The next texture of this path reads the file anew: after a download has replaced it.
   void forgetTexture(std::string_view path);
 
-  // Reads a sheet (.plist). Its picture lies beside it, under the name that the sheet tells, when
-  // no other path is given. Answers whether the sheet is there.
+  // Reads a sheet (.plist). Its picture lies beside it, under the name that the sheet gives, unless
+  // another path is given. Returns whether the sheet is there.
   bool addSheet(std::string_view path, std::string_view picture = {});
   void addFrame(std::string_view name, Frame frame);
   // Empty when no sheet brought a frame of this name.
@@ -67,7 +67,7 @@ class Pictures {
     Frame frame;
     std::string sheet;  // where it came from
   };
-  // Tells whether somebody besides the caches holds one of their textures.
+  // Returns a test whether anything besides the caches holds a texture.
   std::function<bool(const Ref<Texture>&)> heldByOthers() const;
 
   ByName<Ref<Texture>> textures_;

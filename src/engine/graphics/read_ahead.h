@@ -8,7 +8,7 @@
 namespace engine {
 
 // Fills the index of files on another thread, and reads all text files once, so that the system
-// caches them. Then no frame waits for a disk, not even for one that is busy with a download.
+// caches them. Then no frame waits for the disk, not even while a download keeps it busy.
 void readAhead(Object& owner);
 
 // What it fills the index with. Of files with one path, that of the first folder counts.

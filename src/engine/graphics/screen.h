@@ -27,7 +27,7 @@ class Screen {
   void present();
   // What the last canvas looks like once all its pictures are there.
   Pixels pixels();
-  // The same in a PNG file, given by its full path. Answers whether it was written.
+  // The same in a PNG file, given by its full path. Returns whether it was written.
   bool save(const std::string& file);
 
   // To be called when the system has taken the memory of the graphics card away.

@@ -18,13 +18,13 @@ class Texture : public Object {
  public:
   // Pixels from the top left, four bytes each: red, green, blue and alpha, not multiplied by it.
   Texture(int width, int height, std::vector<uint8_t> pixels);
-  // The picture of a file, given by its full path. Without one it is a quiet tile.
+  // The picture of a file, given by its full path. Without one it is a grey tile.
   Texture(int width, int height, PictureSource source);
   // A clear picture that can be drawn into.
   Texture(int width, int height);
   int width() const { return width_; }
   int height() const { return height_; }
-  // Whether it is the picture of a file, and no quiet tile.
+  // Whether it is the picture of a file, and not a grey tile.
   bool isFromFile() const { return !source_.file.empty(); }
 
   // Whether its pixels are there; asks for them when they aren't. Without a screen nobody waits.
@@ -35,7 +35,7 @@ class Texture : public Object {
   // When it was last in use, as the cache of pictures counts.
   uint32_t lastUse = 0;
 
-  // The rest is between the canvas, the reader of files and the graphics card.
+  // The rest is only for the canvas, the picture reader and the graphics card.
 
   // The page it lies on, and its top left corner there.
   const Ref<AtlasPage>& page() {

@@ -18,20 +18,21 @@ class FileDownloader {
   struct File {
     std::string url;
     std::string destination;  // a full path; its folder must be there
-    // The first bytes of the destination stay, and the download is written after them: so several
-    // volumes become one archive.
+    // The download is written after this many bytes of the destination, which stay: this joins
+    // several volumes to one archive.
     int64_t offset = 0;
     double patience = 10;  // seconds without a single byte
   };
   // Bytes of this download, counted from 0 whatever the offset. Comes at least once before success.
   using Progress = std::function<void(int64_t received, int64_t expected, double bytesPerSecond)>;
-  // `detail` is the server's status (404), or below 100 what broke: 7 no connection, 23 the disk,
-  // 28 no patience left. With `restartFromZero` the destination lacks the bytes before the offset
-  // and has to be built anew.
+  // `detail` is the server's status (404), or below 100 the kind of failure: 7 no connection, 23
+  // the disk, 28 a time-out. With `restartFromZero` the destination lacks the bytes before the
+  // offset and has to be downloaded from the start.
   using Done = std::function<void(int code, int detail, bool restartFromZero)>;
 
   virtual ~FileDownloader() = default;
-  // Both are told on the game's thread, never inside download(). Ends silently with its owner.
+  // Both callbacks run on the game's thread, never inside download(), and neither once the owner is
+  // gone.
   virtual void download(File file, Object& owner, Progress onProgress, Done onDone) = 0;
 };
 

@@ -28,7 +28,7 @@ struct HttpRequest {
   size_t largestReply = 32 << 20;  // bytes, unpacked; a longer one counts as none
   double timeout = 10;             // seconds
   bool gzip = false;               // ask for a compressed reply; it arrives unpacked
-  // Hears how much of the reply has come; `total` is 0 while nobody knows it.
+  // Gets how much of the reply has arrived; `total` is 0 while it isn't known.
   using Progress = std::function<void(int64_t done, int64_t total)>;
   Progress onProgress = {};
 };

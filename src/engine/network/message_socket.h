@@ -48,7 +48,7 @@ class TCPSocket : public Object {
   using MessageHandler = std::function<void(TCPSocket&, int id, const Value& message)>;
 
   void setConnectHandler(Handler handler) { onConnect_ = std::move(handler); }
-  // Told once: the connection failed, the other side ended it, or close() was called.
+  // Called once: the connection failed, the other side ended it, or close() was called.
   void setDisconnectHandler(Handler handler) { onDisconnect_ = std::move(handler); }
   void setMessageHandler(MessageHandler handler) { onMessage_ = std::move(handler); }
 
@@ -57,7 +57,8 @@ class TCPSocket : public Object {
   virtual void sendMessage(int id, const Value& message) = 0;
   // Calls the disconnect handler before it returns.
   void close();
-  // Whether it was closed since the other side no longer answers. What was sent last is lost then.
+  // Whether it was closed because the other side no longer answers. The last messages sent are lost
+  // then.
   bool hasTimedOut() const { return timedOut_; }
 
  protected:
@@ -73,7 +74,7 @@ class TCPSocket : public Object {
   bool closed_ = false, timedOut_ = false;
 };
 
-// A new socket; a test says where they come from.
+// A new socket; tests can replace how they are made.
 Ref<TCPSocket> makeTCPSocket(const std::string& host, int port);
 using SocketMaker = std::function<Ref<TCPSocket>(const std::string& host, int port)>;
 void setSocketMaker(SocketMaker maker);

@@ -13,12 +13,12 @@ namespace engine {
 class Transfer {
  public:
   virtual ~Transfer() = default;
-  // Says what is asked, or why that can't be done. Called again, with a fresh handle, for each
+  // Sets up the request, or returns why that failed. Called again, with a fresh handle, for each
   // further attempt.
   virtual CURLcode prepare(CURL* curl) = 0;
-  // Looked at many times a second; false breaks off, as after a time-out.
+  // Called many times a second; false aborts the exchange, as after a time-out.
   virtual bool goesOn() { return true; }
-  // The exchange has ended. True asks for another attempt.
+  // The exchange has ended. Returns true for another attempt.
   virtual bool finish(CURL* curl, CURLcode result) = 0;
 };
 
@@ -27,7 +27,7 @@ class Transfer {
 class Transfers {
  public:
   Transfers();
-  // Breaks off what is under way, without another word.
+  // Aborts what is under way, without calling finish().
   ~Transfers();
   void start(std::unique_ptr<Transfer> transfer);
 

@@ -10,7 +10,7 @@
 #include "engine/core/object.h"
 #include "engine/graphics/texture.h"
 
-// What nodes do over time, told as a sentence:
+// What nodes do over time, written like a sentence:
 //
 //   card->run(sequence(moveTo(0.2, {10, 20}), call([this] { deal(); }), removeSelf()));
 //
@@ -31,7 +31,7 @@ class Action {
     Node& node;
     const bool& stopped;
   };
-  // One run of the plan. It lets time pass, and once the end is reached answers what was left over.
+  // One run of the plan. It lets time pass, and at its end returns the seconds that were left over.
   using Run = std::function<std::optional<double>(const Stage& stage, double seconds)>;
 
   explicit Action(std::function<Run()> begin)
@@ -127,8 +127,8 @@ Action together(Action first, Others... others) {
 Action repeat(int times, Action action);
 Action forever(Action action);
 Action speed(float factor, Action action);
-// Lets another node act as part of this sentence, so that many can have one end. It counts as done
-// when that node is cleaned up.
+// Runs an action on another node as part of this one, so that many nodes can share one end. It
+// counts as done when that node is cleaned up.
 Action on(const Ref<Node>& node, Action action);
 
 }  // namespace engine

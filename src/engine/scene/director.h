@@ -43,7 +43,7 @@ class Director {
   // The class of the running scene without its namespace: "MainScene".
   std::string runningSceneName() const;
 
-  // Called when entering or starting a scene has failed: the player may be stuck there.
+  // Called when a scene has failed to enter or start, where the player may be stuck.
   void onFailedScene(std::function<void()> rescue) { rescue_ = std::move(rescue); }
 
   // One step of the game: first the scenes change, then time passes for timers and actions.

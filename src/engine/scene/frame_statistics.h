@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Tells developers in a corner of the screen how fast the game is drawn, and in how many calls.
+// Shows developers, in a corner of the screen, how fast the game is drawn and in how many calls.
 class FrameStatistics {
  public:
   static inline bool isAskedFor = false;  // also outside a debug run

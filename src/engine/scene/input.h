@@ -13,7 +13,8 @@ namespace engine {
 
 class EditBox;
 
-// Going back or claiming something free twice in a row is meant, unless something new has come up.
+// Two taps in a row that go back or claim something free are both meant, unless something new has
+// come up.
 enum class TapKind { Other, LeadsBack, Gives };
 struct TapMeaning {
   TapKind kind = TapKind::Other;
@@ -32,18 +33,18 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
-  // The screen will be changing for so many seconds. Meanwhile taps do nothing, and near the last
-  // tap for a moment longer: the second half of a double tap was meant for what stood there before.
-  // A touch that comes so soon may still drag a list.
+  // The screen will be changing for this many seconds, during which taps do nothing. Near the last
+  // tap they do nothing for a moment longer, since the second half of a double tap was meant for
+  // what was there before. Such an early touch may still drag a list.
   void noteScreenChange(double seconds, bool bringsNew);
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void noteContentChange(const Node& node);
-  // What has just come may be tapped anywhere, since nothing is decided there.
+  // What has just appeared can be tapped at once, since nothing is decided there.
   void allowTaps() {
     held_.clear();
     lastLift_ = {};
   }
-  // `meaningOf` tells what a tap on a node does: some taps count even right after another.
+  // `meaningOf` returns what a tap on a node does: some taps count even right after another.
   void setTapMeanings(std::function<TapMeaning(Node&)> meaningOf) {
     meaningOfTap_ = std::move(meaningOf);
   }
@@ -52,7 +53,8 @@ class Input : public Object {
 
   // `selecting` is for keys that move the caret while shift is held.
   void keyPressed(Key key, bool selecting = false);
-  // Taps there as a key does, and answers whether the node, or something on it, has taken it.
+  // Taps there on behalf of a key, and returns whether the node, or something on it, has taken the
+  // tap.
   bool tapByKey(const Node& node, Point at);
   void textEntered(std::string_view text);
   // What an input method has put together so far, before the player accepts it.
@@ -74,7 +76,7 @@ class Input : public Object {
  private:
   friend class TouchArea;
 
-  // A node that took the touch, and those of its listeners that still hear it.
+  // A node that took the touch, and those of its listeners that still follow it.
   struct Claim {
     Ref<Node> node;
     std::vector<Ref<TouchListener>> listeners;
@@ -90,14 +92,14 @@ class Input : public Object {
     // lists.
     bool isEarly = false;
     bool hasBegun = false;
-    bool waits = false;  // for a reply: nobody hears it
+    bool waits = false;  // for a reply: no node gets it
   };
 
   // Where a finger was lifted last, and when by the clock.
   struct Lift {
     Point point;
     double seconds = -1;
-    std::vector<Weak<Node>> nodes = {};  // that heard of it
+    std::vector<Weak<Node>> nodes = {};  // that got the touch
     TapMeaning meaning = {};
   };
   // A place where touches before `until` count as the second half of a double tap. Another finger's
@@ -117,7 +119,8 @@ class Input : public Object {
   std::shared_ptr<Contact> contact(int finger) const;
   void begin(Contact& contact);
   void forget(const std::shared_ptr<Contact>& contact);
-  // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
+  // offer() returns whether the touch ends at the node, report() whether one of its listeners took
+  // it.
   bool offer(Contact& contact, const Ref<Node>& node);
   bool report(Contact& contact, const std::shared_ptr<Claim>& claim, Touch::Phase phase);
   void end(Contact& contact, Claim& claim);

@@ -18,12 +18,12 @@ struct Keyboard {
   friend bool operator==(const Keyboard&, const Keyboard&) = default;
 };
 
-// Acts on the back key while the node is shown in the running scene. Of several nodes the one that
-// asked last acts alone. A second call for the same node takes the place of the first.
+// Acts on the back key while the node is shown in the running scene. Of several nodes only the last
+// one that asked acts. A second call for the same node replaces the first.
 void onBackKey(Node& node, std::function<void()> action);
 
-// On a desktop the key taps the node, if a finger could. Of several nodes the one that asked last
-// is tapped alone.
+// On a desktop the key taps the node, if a finger could. Of several nodes only the last one that
+// asked is tapped.
 void tapWithKey(Key key, Node& node);
 
 }  // namespace engine

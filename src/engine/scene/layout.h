@@ -25,7 +25,7 @@
 //   z 5               tag 3               color #rrggbb or #rrggbbaa
 //   opacity 128 (of 255)                  hidden
 //   style body        the settings of the line named "body" in styles.layout; the line's own win
-// and last, with the seconds of a round: floats 10,3 (units)  sways 4,3 (degrees)  spins 24
+// and motions, by the seconds of a cycle: floats 10,3 (units)  sways 4,3 (degrees)  spins 24
 //                                        breathes 1,4 (percent)  glows 120,2 (least opacity)
 // Places and sizes may count from the parent's size: "50%", "100%-20". For the outermost nodes that
 // is the design size. In texts \n, \" and \\ may stand; one with "@" is a translation's key.
@@ -38,13 +38,13 @@
 namespace engine {
 
 // Builds the nodes of a layout, below a root that is as large as the first of them. A file is read
-// once; after that a layout is built about as fast as by hand. A mistake in a line is reported with
-// its place, and all the rest is built. Throws when there is no such file.
+// once; after that a layout is built about as fast as by hand. An error in a line is reported with
+// its place, and everything else is built. Throws when there is no such file.
 Ref<Node> loadLayout(std::string_view path);
-// Reads every file anew: after an update.
+// Every file is read again: after an update.
 void forgetLayouts();
 
-// Answers the text for a key; the game sets it once at its start.
+// Returns the text for a key; the game sets it once at its start.
 using Translator = std::function<std::string(std::string_view key)>;
 void setLayoutTranslator(Translator translator);
 

@@ -34,7 +34,7 @@ struct Word {
   std::string text;
 };
 
-// Reads one line from left to right. Throws a sentence about what isn't as expected.
+// Reads one line from left to right. Throws an Error that says what is wrong.
 class LayoutParser {
  public:
   explicit LayoutParser(std::string_view line) : rest_(line) {}

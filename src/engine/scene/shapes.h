@@ -48,7 +48,8 @@ class DrawNode : public Node {
   void addGlow(const std::vector<Point>& corners, Edge inner, Edge outer);
   // A convex shape.
   void addPolygon(const std::vector<Point>& corners, Color color);
-  // Shaded from the middle to each corner. All corners must be seen from the middle.
+  // Shaded from the middle to each corner. A straight line from the middle to a corner must lie
+  // inside the shape.
   void addPolygon(const Corner& middle, const std::vector<Corner>& corners);
   void addCircle(Point middle, float radius, Color color);
   void removeAll();

@@ -11,10 +11,10 @@
 namespace engine {
 
 // A figure of parts on bones that plays animations: a hero who walks, a chest that opens, a glow.
-// Its files are told in skeleton_file.h. It stands with its own origin on its position.
+// Its files are described in skeleton_file.h. Its origin lies at the node's position.
 //
 // A figure is animated while it is part of the running scene and isn't paused. Several tracks can
-// play at once: what a higher one moves, it moves alone.
+// play at once: a higher one overrides the lower ones in what it moves.
 class Skeleton : public Node {
  public:
   // From path + ".json" and path + ".atlas". Missing or broken files are reported once, and leave
@@ -23,23 +23,23 @@ class Skeleton : public Node {
       : Skeleton(path + ".json", path + ".atlas", scale) {}
   Skeleton(const std::string& skeletonPath, const std::string& atlasPath, float scale);
 
-  // Starts an animation, instead of what the track played and what was queued there. Answers
+  // Starts an animation, instead of what the track played and what was queued there. Returns
   // whether the figure has it; without it everything goes on as before.
   bool play(std::string_view animation, bool loop, int track = 0);
-  // The same once what plays now has come to an end, or to the end of its round.
+  // The same, once the current animation ends, or its current loop.
   bool queue(std::string_view animation, bool loop, int track = 0);
   // Nothing plays any more; the figure keeps its pose.
   void clearTracks();
   // Puts the figure into the pose that it was drawn in, unless a track plays.
   void setToSetupPose();
-  // Jumps to so many seconds after the beginning, without the events in between.
+  // Jumps to this many seconds after the beginning, without the events in between.
   void updateTo(double seconds);
   // Moves the playing animations ahead, also without events.
   void skip(double seconds);
   void setTimeScale(float factor) { timeScale_ = factor; }
 
-  // Called with each named event, and each time that an animation or a round of it is over. A
-  // handler replaces the one before. Events of an animation that has been replaced are dropped.
+  // Called with each named event, and at the end of each animation or loop. A handler replaces the
+  // one before. Events of an animation that has been replaced are dropped.
   void onEvent(std::function<void(const std::string& event)> handler) {
     eventHandler_ = std::move(handler);
   }

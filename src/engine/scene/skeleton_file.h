@@ -114,7 +114,7 @@ struct SkeletonFile {
   std::vector<Animation> animations;
 };
 
-// Figures of the same files share one. Throws a sentence that names the file and the place.
+// Figures of the same files share one. Throws an Error that names the file and the place.
 std::shared_ptr<const SkeletonFile> loadSkeleton(const std::string& skeletonPath,
                                                  const std::string& atlasPath);
 // Forgets the files that no figure uses.

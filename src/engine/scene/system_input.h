@@ -11,12 +11,12 @@ namespace engine {
 
 class EditBox;
 
-// Hands what the system tells of fingers, mouse and keyboard to input(). On a desktop the mouse is
+// Passes the system's events of fingers, mouse and keyboard to input(). On a desktop the mouse is
 // the one finger, and the clipboard works as everywhere.
 class SystemInput {
  public:
-  // Begins a frame that comes so many seconds after the last one. The clock advances from event to
-  // event, so that whatever a touch starts begins at the time of the touch.
+  // Begins a frame that comes this many seconds after the last one. The clock advances from event
+  // to event, so that whatever a touch starts begins at the time of the touch.
   void beginFrame(double seconds);
   // Takes any event, and ignores those that aren't the player's input.
   void hear(const SDL_Event& event);

@@ -14,8 +14,8 @@
 //
 //   onTap(*card, [this] { openCard(); });
 //
-// A touch asks the nodes under it from front to back. Whoever takes it hears what becomes of it
-// until the finger leaves; whoever swallows it keeps it from all those behind.
+// A touch is offered to the nodes under it from front to back. A node that takes it follows it
+// until the finger lifts; a node that swallows it keeps it from all those behind.
 namespace engine {
 
 class Node;
@@ -33,8 +33,8 @@ class Touch {
 
   // Whether the finger is now on the node that hears this.
   bool isInside() const;
-  // Lets go: this listener hears no more of the touch. When all listeners of a node pass it as it
-  // begins, it goes on to the nodes behind.
+  // This listener no longer follows the touch. When all listeners of a node pass it as it begins,
+  // it goes on to the nodes behind.
   void pass() { passed_ = true; }
   // From now on the touch belongs to this node alone; for all others it is cancelled.
   void takeOver() { takenOver_ = true; }
@@ -68,7 +68,7 @@ class TouchArea {
  public:
   explicit TouchArea(Node& node) : node_(node) {}
 
-  // Who listens here. They all end with the node's clean-up.
+  // The listeners. They all end with the node's clean-up.
   void listen(TouchHandler handler);  // a new function takes the place of the one before
   template <class T>
   T& listener() {  // the one T of this node, made when first asked for
@@ -89,15 +89,15 @@ class TouchArea {
   void setSwallow(bool swallow) { swallow_ = swallow; }
   // Without a hit test, the node is touched in its own rectangle. The point is in its coordinates.
   void setHitTest(std::function<bool(Point own)> test) { hitTest_ = std::move(test); }
-  // Asked for each touch that begins, before this node and all below it. When it says no, the
-  // touch goes on to what lies beneath as if they weren't there.
+  // Called for each touch that begins, before this node and all below it. When it returns false,
+  // the touch goes on to what lies beneath as if they weren't there.
   void setFilter(std::function<bool(Point world)> filter) { filter_ = std::move(filter); }
   // Waits for its turn until `other` and all that stands on it have had theirs, wherever this node
   // is drawn.
   void setTurnAfter(Node& other);
   // Turns the mouse's wheel over this node and all that stands on it.
   void setWheel(std::function<void(float steps)> turn) { wheel_ = std::move(turn); }
-  // Also hears the touches that nodes below it in the tree swallow, as lists do.
+  // Also follows the touches that nodes below it in the tree swallow, as lists do.
   void setFollowsChildren(bool follows) { followsChildren_ = follows; }
   void setPressScale(PressScale scale) { pressScale_ = scale; }
   const std::optional<PressScale>& pressScale() const { return pressScale_; }
@@ -147,8 +147,8 @@ struct TapOptions {
   std::function<void()> press = {}, release = {};
 };
 
-// Acts when the node is tapped. A second call changes what the tap does. Where a list was dragged
-// meanwhile, it was no tap.
+// Acts when the node is tapped. A second call replaces the action. A touch that dragged a list
+// isn't a tap.
 void onTap(Node& node, std::function<void()> action, TapOptions options = {});
 
 // What plays the sounds of taps.

@@ -37,7 +37,7 @@ class Button : public Node {
   // A disabled button shows it and takes no touches.
   void setEnabled(bool enabled);
   bool isEnabled() const { return isEnabled_; }
-  // Looks pressed for good, as the chosen one of several tabs does.
+  // Always looks pressed, as the chosen one of several tabs does.
   void setHighlighted(bool highlighted);
   bool isPressed() const { return isPressed_; }
 

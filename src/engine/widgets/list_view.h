@@ -13,8 +13,8 @@ struct ListRows {
   std::function<size_t()> count;
   // How much of the list an entry takes: its height in a vertical list, its width in a horizontal.
   std::function<float(size_t index)> length;
-  // Answers the node that shows the entry. `used` is one that showed an entry before, to be filled
-  // anew, or empty:
+  // Returns the node that shows the entry. `used` is one that showed another entry before, to be
+  // filled again, or empty:
   //
   //   [this](size_t index, Ref<Node> used) {
   //     Ref<HeroRow> row = used ? used.as<HeroRow>() : make<HeroRow>();
@@ -24,7 +24,7 @@ struct ListRows {
   std::function<Ref<Node>(size_t index, Ref<Node> used)> fill;
   // In a grid: entries that take a whole line. They have used nodes of their own.
   std::function<bool(size_t index)> isTitle = {};
-  // The nodes are only lent: the list neither offers them as used ones nor ends their listeners.
+  // The nodes belong to the caller: the list neither reuses them nor ends their listeners.
   bool areLent = false;
 };
 
@@ -45,7 +45,8 @@ class ListView : public ScrollView {
   // Shows them from the beginning.
   void reload();
 
-  // The simple way: finished nodes, one below the other. After one has changed its size, refresh().
+  // The simple way: adds a finished node below the others. After one has changed its size,
+  // refresh().
   void push(Ref<Node> row);
   void clear();
 

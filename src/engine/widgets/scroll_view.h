@@ -66,7 +66,7 @@ class ScrollView : public ClipNode {
   }
 
  private:
-  // One step of a movement; answers whether there is more to come.
+  // One step of a movement; returns whether there is more to come.
   using Movement = std::function<bool(double seconds)>;
 
   void touched(Touch& touch);

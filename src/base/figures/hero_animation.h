@@ -35,13 +35,13 @@ struct ShownBuff {
 //   auto& wren = stage.add(make<HeroAnimation>(heroID, modelID));
 //   wren.attack(1, {.onJiedian = [&] { enemy.attacked(); }, .onComplete = [&] { wren.idle(); }});
 //
-// While its files are on their way a lantern stands in its place. The figure that arrives goes on
-// with what the lantern was told.
+// While its files are on their way a lantern stands in its place. The figure then takes over the
+// lantern's action.
 class HeroAnimation : public Node, public PendingPicture {
  public:
   using Done = std::function<void()>;
 
-  // The hero (0 for none) tells which skills its attacks show. Only with loadAttackEffect do they
+  // The hero (0 for none) decides which skills its attacks show. Only with loadAttackEffect do they
   // have effects; these are read now, so that no blow waits for a file.
   HeroAnimation(int tableID, int modelID, float scale = 1, bool loadAttackEffect = false);
 

@@ -20,7 +20,7 @@ class ChatRoom : public Object {
  public:
   struct Kind {
     int channel;
-    int entered, closed;        // the events that tell of it
+    int entered, closed;        // the events for this
     std::map<int, int> events;  // by message; any other becomes its usual event
     bool needsRoomId = true;
   };

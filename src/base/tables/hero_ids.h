@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// What the numbers of heroes tell by themselves. A table id stands for a kind of hero, a partner id
-// for one that somebody owns.
+// What can be read from the ids of heroes. A table id stands for a kind of hero, a partner id for
+// one that somebody owns.
 
 // NORMAL or SUPER; 0 for a number that isn't a hero's.
 int getPartnerTypeByTableID(int64_t tableID);

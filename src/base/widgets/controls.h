@@ -6,7 +6,7 @@
 // The small things that nearly every window has, in the game's look.
 namespace vyn {
 
-// A button with a caption that always fits. It is blue, and 195 by 66, unless it is told otherwise:
+// A button with a caption that always fits. By default it is blue, and 195 by 66:
 //
 //   textbutton ok_btn "@CONFIRM_TEXT" style green at 50%,70
 //

@@ -39,9 +39,9 @@ class PriceButton : public TextButton {
   void setContentSize(Size size) override;
 
   void setMoney(const std::string& money);
-  // 0 is "Free". Whoever owns less sees it in red on a grey button, which still says why. For money
-  // that is known by its name the button looks up what is owned, and keeps up with it. Call it
-  // after setEnabled().
+  // 0 is "Free". When the player owns less, it is red on a grey button, which still takes taps and
+  // says why. For money that is known by its name the button looks up what is owned, and keeps up
+  // with it. Call it after setEnabled().
   void setPrice(int64_t price, std::optional<int64_t> owned = {});
   void hidePrice();
   void setPriceSign(const std::string& sign) { sign_ = sign; }
@@ -62,7 +62,7 @@ class PriceButton : public TextButton {
   std::string money_, sign_;
   std::string words_;  // that were last read on it
   int64_t price_ = 0;
-  std::optional<int64_t> owned_;  // as it was told
+  std::optional<int64_t> owned_;  // as it was given
   bool isTooExpensive_ = false, isListening_ = false;
   float usualFont_ = 0;     // of the caption alone; 0 until it is known
   float captionWidth_ = 0;  // that it was arranged for

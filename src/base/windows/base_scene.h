@@ -45,7 +45,7 @@ class BaseScene : public Scene {
 //   setReturnWindow("flappy_bird_main");
 //   director().pushScene(make<FlappyBirdScene>(partner));
 //
-// Nothing of home is heard until it has left.
+// Home is silent until it has left.
 class GameScene : public BaseScene {
  public:
   explicit GameScene(std::string music) : music_(std::move(music)) {}  // by its key

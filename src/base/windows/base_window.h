@@ -36,7 +36,7 @@ class BaseWindow : public LayoutHost {
   // open throws in willOpen() or closes itself.
   virtual void willOpen(const Value&) {}
   virtual void didOpen(const Value&) {}
-  // Also each time that the open window is opened once more.
+  // Also each time that the open window is opened again.
   virtual void afterCompleteOpenWindow() {}
   virtual void willClose(const Value&) {}  // before it goes out
   virtual void didClose(const Value&) {}   // after it left the screen

@@ -5,7 +5,7 @@
 namespace vyn {
 
 // The window "broadcast": a line of news across the screen. Its `text` may have colours. A tap on
-// it sends it away, and is felt below it all the same.
+// it sends it away, and still reaches what lies below.
 class BroadcastWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;

@@ -30,7 +30,7 @@ class MessageBox : public BaseWindow {
     Value params = {};  // whatever the asker wants to have back
   };
   void press(const Answer& answer);
-  // The same for the button that agrees, which ALERT_RIGHT_BUTTON tells of before it acts.
+  // The same for the button that agrees, which sends the event ALERT_RIGHT_BUTTON before it acts.
   void agree(const Answer& answer);
 };
 

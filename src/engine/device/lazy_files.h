@@ -14,8 +14,8 @@ class LazyFileManager {
  public:
   // Reads what earlier runs saved. Before, the index is empty and takes nothing.
   void init();
-  // The index was lost or damaged, so a missing entry no longer means that the file is here.
-  // Whoever filled it has to do so again, up to the next flush().
+  // The index was lost or damaged, so a missing entry no longer means that the file is here. It
+  // then has to be filled again, and saved by flush().
   bool isLost() const { return file().isLost(); }
 
   // Empty when there is no entry.

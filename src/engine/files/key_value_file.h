@@ -26,11 +26,11 @@ class KeyValueFile {
 
   // Adds the changes to the file. They survive a crash, but perhaps not a loss of power.
   bool save();
-  // Writes the whole file anew and returns when it is on the disk.
+  // Writes the whole file again, and returns when it is on the disk.
   bool rewrite();
 
   // The file wasn't there, or parts of it are damaged: more may have been saved than is known now.
-  // It stays so until the file is written anew.
+  // It stays so until rewrite().
   bool isLost() const { return lost_; }
 
  private:

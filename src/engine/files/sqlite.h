@@ -12,9 +12,9 @@ namespace engine {
 // One database file. Values are bound to the "?" of a statement, never written into it.
 class Sqlite {
  public:
-  // Opens the file, or makes it. One that is no database, or a damaged one, is moved aside under
-  // a name that ends in ".broken" and made anew: it must not lock the player out. Damage that shows
-  // only later is remembered until the next start.
+  // Opens the file, or makes it. One that is no database, or a damaged one, is moved aside under a
+  // name that ends in ".broken", and a new one is made: it must not lock the player out. Damage
+  // that shows only later is remembered until the next start.
   explicit Sqlite(std::string path);
   ~Sqlite();
   Sqlite(const Sqlite&) = delete;

@@ -27,7 +27,7 @@ class Pictures {
   // The same picture cut by a mask, which lies in its middle and is as high. It is cut once, while
   // it is read, and then drawn like any other: a clip would need a call for each.
   Ref<Texture> texture(std::string_view path, const Mask& mask);
-  // The next texture of this path reads the file anew: after a download has replaced it.
+  // The next texture of this path reads the file again: after a download has replaced it.
   void forgetTexture(std::string_view path);
 
   // Reads a sheet (.plist). Its picture lies beside it, under the name that the sheet gives, unless

@@ -94,7 +94,7 @@ class Label : public Node {
   std::vector<TextLine> lines_;
 
   // The letters as they were last drawn.
-  float pixelsPerUnit_ = 0;  // 0 when they have to be placed anew
+  float pixelsPerUnit_ = 0;  // 0 when they have to be placed again
   std::vector<Stamp> shadows_, outlines_, faces_;
   Color inherited_;
 };

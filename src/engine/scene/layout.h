@@ -31,10 +31,10 @@
 // is the design size. In texts \n, \" and \\ may stand; one with "@" is a translation's key.
 //
 // The kinds "node" and "include" have no other settings; an include's text is the path of the
-// layout that stands there. All others tell theirs where they register, at the end of their own
-// .cpp: text (label), picture (sprite), color (shapes), button, check, slider, edit, scroll.
-// Texts, pictures and buttons have their anchor in the middle, nodes at the bottom left. How to add
-// a kind is told in layout_kind.h.
+// layout that stands there. All others list theirs where they register, at the end of their own
+// .cpp: text (label), picture (sprite), color (shapes), button, check, slider, edit, scroll. Texts,
+// pictures and buttons have their anchor in the middle, nodes at the bottom left. layout_kind.h
+// explains how to add a kind.
 namespace engine {
 
 // Builds the nodes of a layout, below a root that is as large as the first of them. A file is read

@@ -106,7 +106,7 @@ class Node : public Object {
   Point toWorld(Point own) const { return toWorldTransform()(own); }
   Point fromWorld(Point world) const { return toWorldTransform().inverse()(world); }
   Rect bounds() const;              // in the parent's coordinates
-  Rect boundsWithChildren() const;  // likewise, around everything visible below as well
+  Rect boundsWithChildren() const;  // the same, around everything visible below as well
   Rect worldBounds() const;
   // Visible itself and through all its parents.
   bool isShown() const;
@@ -119,7 +119,7 @@ class Node : public Object {
   Timer after(double delay, std::function<void()> step);
   Timer eachFrame(std::function<void(double elapsed)> step);
 
-  // How the node takes touches (touch.h). A node that nobody asked for it takes none.
+  // How the node takes touches (touch.h). Until this is called, it takes none.
   TouchArea& touch();
   TouchArea* touchArea() const { return touchArea_.get(); }
 

@@ -33,7 +33,7 @@ class Particles : public Node {
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
  private:
-  // A number that is drawn anew for each particle.
+  // A number that is drawn at random for each particle.
   struct Range {
     float middle = 0, variance = 0;
   };

@@ -14,7 +14,7 @@
 //
 // The atlas cuts a picture into parts. A line names a part and gives left, top, width, height in
 // the picture, and the point in the part that lies on its bone; all in units, from the top left.
-// The picture lies beside the atlas, unless its path is told:
+// The picture lies beside the atlas, unless its path is given:
 //
 //   picture hero.png
 //   arm 2 2 30 64 15 8
@@ -49,7 +49,7 @@
 // - A smooth way halts only where the part turns back; other keys it passes without slowing down.
 // - "mix" (seconds) lets each animation flow out of the one before. An animation may have its own.
 // - "like": "heroes/person" takes over all that another skeleton has. Bones and slots of the same
-//   name change only what they say, and pictures come from the own atlas.
+//   name change only what they say, and pictures come from its own atlas.
 namespace engine {
 
 struct BonePose {

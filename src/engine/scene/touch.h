@@ -31,7 +31,7 @@ class Touch {
   Point point, previous, start;
   Point reach;  // the farthest it has been from its start so far, in x and in y
 
-  // Whether the finger is now on the node that hears this.
+  // Whether the finger is now on the listener's node.
   bool isInside() const;
   // This listener no longer follows the touch. When all listeners of a node pass it as it begins,
   // it goes on to the nodes behind.
@@ -62,8 +62,8 @@ struct PressScale {
   static PressScale to(float scale) { return {Kind::To, scale}; }
 };
 
-// How one node takes touches: node.touch(). A node hears one finger at a time. When it is removed,
-// hidden or disabled while it is touched, the touch is cancelled for it.
+// How one node takes touches: node.touch(). A node follows one finger at a time. When it is
+// removed, hidden or disabled while it is touched, the touch is cancelled for it.
 class TouchArea {
  public:
   explicit TouchArea(Node& node) : node_(node) {}
@@ -84,8 +84,8 @@ class TouchArea {
 
   bool isEnabled() const { return enabled_; }
   void setEnabled(bool enabled);
-  // Whether touches end here. By default, those do that a listener takes. A node that was told to
-  // swallow needs no listener for it.
+  // Whether touches end here. By default, those do that a listener takes. A node with
+  // setSwallow(true) needs no listener for it.
   void setSwallow(bool swallow) { swallow_ = swallow; }
   // Without a hit test, the node is touched in its own rectangle. The point is in its coordinates.
   void setHitTest(std::function<bool(Point own)> test) { hitTest_ = std::move(test); }

@@ -25,7 +25,7 @@ class LastMinuteTest : public VeteranTest {
               days = tables::eventCalendar->days(event);
     play(format("given event %d %d", event, closing + daysLeft - days));
   }
-  // Until so many seconds before the end of the day.
+  // Until this many seconds before the end of the day.
   void sleepUntilEnd(int64_t secondsBefore) {
     const int64_t tomorrow = server::startOfDay(server::dayOf(world().now()) + 1);
     sleep(tomorrow - secondsBefore - world().now());
@@ -112,7 +112,7 @@ INSTANTIATE_TEST_SUITE_P(
       return name;
     });
 
-// A result that is refused fails the test by itself.
+// A refused result already fails the test.
 TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
   const struct {
     const char *walk, *begin;
@@ -149,7 +149,7 @@ TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
   }
 }
 
-TEST_F(LastMinuteTest, AMarchOverWhichThePlayerSleptCountsForItsDay) {
+TEST_F(LastMinuteTest, AMarchThatEndsTheNextMorningCountsForItsDay) {
   sleepUntilEnd(250);
   walkTo("march");
   play(std::string("stage_1, ") + team + ", wait 2");

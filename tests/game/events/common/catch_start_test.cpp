@@ -6,7 +6,7 @@ namespace {
 
 using CatchStartTest = VeteranTest;
 
-TEST_F(CatchStartTest, AHandThatComesDownWithTheStartIsHeardAtOnce) {
+TEST_F(CatchStartTest, ATouchAtTheMomentOfTheStartCounts) {
   const std::pair<const char*, const char*> fields[] = {
       {"chocolate_fruits_start", "chocolate_fruits_catch/touch_area"},
       {"gold_start", "touchNode"},

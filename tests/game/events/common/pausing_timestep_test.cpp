@@ -25,7 +25,7 @@ TEST_F(PausingTimestepTest, AfterACallEachGameWaitsForTheFirstTouch) {
   }
 }
 
-TEST_F(PausingTimestepTest, AGameThatStandsStillAnywayDoesntWaitForATouchBesides) {
+TEST_F(PausingTimestepTest, AGameThatIsAlreadyPausedDoesntAlsoWaitForATouch) {
   const std::pair<const char*, const char*> halts[] = {
       {"third_diglett_hammer", "third_diglett_hammer/close"},
       {"gold_catch", "control_btn"},

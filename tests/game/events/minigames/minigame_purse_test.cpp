@@ -24,7 +24,7 @@ class MinigamePurseTest : public ServerAlone {
     ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
     before_ = world.player;
   }
-  // Dice decide the winnings, so won() tells the average of these rounds.
+  // Dice decide the winnings, so won() returns the average of these rounds.
   template <class Play>
   void playRounds(int activity, const Play& play) {
     begin(activity);

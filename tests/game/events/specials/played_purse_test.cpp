@@ -79,7 +79,7 @@ class PlayedPurseTest : public ServerAlone {
     }
   }
 
-  // The average of so many rounds, where dice decide them. `play` is a day's play.
+  // The average of `rounds` rounds, for events that depend on dice. `play` is a day's play.
   template <class Play>
   void expectWithin(const Purse& max, int activity, int days, const std::vector<int>& own,
                     const Play& play, int rounds = 1) {

@@ -46,7 +46,7 @@ TEST_F(AnniversaryGamesTest, TheOthersHitHimWhileThePlayerWatches) {
             std::to_string(event().bossInfo()["boss_hp"].integer() / 1'000'000));
 }
 
-TEST_F(AnniversaryGamesTest, WhoStrikesTheLastBlowGetsMoreAndAllFindSomethingInTheMail) {
+TEST_F(AnniversaryGamesTest, TheLastBlowBringsMoreAndEverybodyGetsMail) {
   play("given event 1232 0, given uninvited 0 40000, activity_page 1232, fifth_anni_boss");
   EXPECT_EQ(event().bossInfo()["boss_kill"].toInt(), 1);
   const int64_t bears = held(50172006);
@@ -113,7 +113,7 @@ TEST_F(AnniversaryGamesTest, AWholeLapIsShownStopByStop) {
   EXPECT_EQ(node("figure")->position(), node(field)->position());
 }
 
-TEST_F(AnniversaryGamesTest, WhoLeavesTheBoardOnTheWayLosesNothing) {
+TEST_F(AnniversaryGamesTest, LeavingTheBoardEarlyLosesNothing) {
   play("given event 1232 0, given board 18 1 5, activity_page 1232, fifth_anni_monopoly");
   play("pos_dice, wait 0.5, return_btn, wait 1");
   const int there = event().monopolyPos();

@@ -17,7 +17,7 @@
 namespace vyn {
 namespace {
 
-// What the purse of an event counts, whatever it comes as.
+// The kinds of rewards whose amount is limited for an event.
 enum class Kind { Crystals, Gold, Energy, Pieces, Cocoas, Sweeps, Other };
 
 std::pair<Kind, double> worthOf(const Reward& reward) {
@@ -42,7 +42,7 @@ std::pair<Kind, double> worthOf(const Reward& reward) {
   }
 }
 
-// All that A Hundred Presents gives to somebody who comes daily, does everything, wins each
+// All that A Hundred Presents gives to a player who comes every day, does everything, wins each
 // ranking, strikes all last blows, and always wishes for the same.
 class PurseOfPresents : public testing::Test {
  protected:
@@ -97,7 +97,7 @@ class PurseOfPresents : public testing::Test {
     if (laps >= misc.lapsForGift) add(misc.gift);
   }
 
-  // The most of one kind that so many eggs can bring.
+  // The most of one kind that this many eggs can bring.
   static double eggsFullOf(Kind wanted, double eggs) {
     const FifthAnniGachaMisc& misc = *tables::fifthAnniGachaMisc;
     double max = 0;

@@ -158,7 +158,7 @@ TEST_F(JubileeRepliesTest, AClawGameWhoseEndIsRefusedMakesRoomForTheNextOne) {
   EXPECT_TRUE(isOpen("common_alert")) << "it asks about the price of the next game";
 }
 
-// The reply to the choice tells nothing of the isles behind the fork.
+// The reply to the choice doesn't contain the isles beyond the fork.
 TEST_F(JubileeRepliesTest, TheStoryLeadsOnToTheFirstIsleOfTheChosenWay) {
   run({timed(Activities::FourthAnniversary, Value::record(), 9 * day)});
   server.on(

@@ -17,7 +17,7 @@ namespace {
 class FoundersFairTest : public EventRoundTest {
  protected:
   FoundersFairTest() : EventRoundTest(Activities::ThirdAnniversary) {}
-  // A run may end meanwhile.
+  // The run may end in the meantime.
   void strikeMoles() {
     constexpr int blows = 12 * MoleGame::holes;
     for (int blow = 0; blow < blows && !isOpen("third_diglett_result"); ++blow) {
@@ -50,7 +50,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until third_anniversary_boss_over");
   const int64_t damage = details()["boss_info"]["self_damage"].integer() - before;
-  // Who stands there changes with the day and the hour. The school clock takes the least harm.
+  // Who stands there changes with the day and the hour. The school clock takes the least damage.
   EXPECT_GT(damage, 30'000);
   EXPECT_LT(damage, 1'000'000);
   EXPECT_EQ(held(drumstick), 1);
@@ -58,7 +58,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   play("btn_return, until third_anniversary_boss");
   EXPECT_FLOAT_EQ(goals()->scrolled(), place);
 
-  // Whoever leaves a fight sees what it has brought, too.
+  // A player who leaves a fight also sees what it has brought.
   play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
   play("until third_anniversary_boss_over, btn_return, until third_anniversary_boss");
 }
@@ -86,7 +86,7 @@ TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 1);
 }
 
-TEST_F(FoundersFairTest, DeedsBringWordsAndWholePartsOfTheSentenceBringGifts) {
+TEST_F(FoundersFairTest, ActionsBringWordsAndWholePartsOfTheSentenceBringGifts) {
   walkTo("third_anni_main");
   server::countDeed(player(), {.name = deed::fightWon, .count = 5});
   const int64_t before = fair::allWordsHad(details());
@@ -144,7 +144,7 @@ TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
 
 // -- The moles
 
-// Somebody who needs so long to see a mole and to hit it.
+// Plays as somebody who needs `reaction` steps to see a mole and hit it.
 int playRun(MoleGame& game, int reaction, int maxSeconds) {
   std::array<int, MoleGame::holes> seen{};
   int steps = 0, untilFree = 0;

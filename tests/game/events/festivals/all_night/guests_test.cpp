@@ -36,7 +36,7 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 1}}), 0);
   EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 10}}), 0);
 
-  // Whoever leaves a fight sees what it has brought, too.
+  // A player who leaves a fight also sees what it has brought.
   play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
   play("until all_night_boss_result, close");
   EXPECT_EQ(asked(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT).back()["star"].maybeNumber(), 0);
@@ -44,14 +44,14 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_BOSS_TEXT_9"));
 }
 
-TEST_F(NightGuestTest, ThePlayerAboveComesFromTheRegionThatTheRecordTells) {
+TEST_F(NightGuestTest, TheNextBetterPlayerIsShownWithTheRegionInTheRecord) {
   play("go_home");
   openWindow("all_night_boss_result",
              {{"rank", 4}, {"pre_player", {{"region", 7}, {"lev", 50}, {"rank", 3}}}});
   EXPECT_EQ(text("player_container/region"), "S7");
 }
 
-TEST_F(NightGuestTest, WhoHasntLitTheFirstLampMeetsNobody) {
+TEST_F(NightGuestTest, NoGuestComesBeforeTheFirstLampIsLit) {
   play("given white_night 0 0, activity_page 1199, all_night_boss");
   EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_BOSS_LOCKED"));
   const Value result = {{"damage", 1}, {"formation", "1"}};

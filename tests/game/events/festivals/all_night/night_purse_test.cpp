@@ -68,8 +68,8 @@ TEST_F(NightPurse, TheGuestsGiveNoMoreThanIsLeftForThem) {
   EXPECT_EQ(all.size(), 3u) << "nothing else";
 }
 
-// Ten places a day, besides what comes once: that empties the three lanterns of worth, and hardly
-// more.
+// Ten places a day, besides what comes once: that empties the three lanterns with valuable prizes,
+// and hardly more.
 TEST_F(NightPurse, OrdinaryPlayPaysForTheLanterns) {
   addMap();
   constexpr double coinsAFight = 3.5;
@@ -87,8 +87,8 @@ TEST_F(NightPurse, NothingOfWorthCanBeHadWithoutEnd) {
   }
 }
 
-// Prizes are told apart by their kind alone, so a kind lies in one tier only.
-TEST_F(NightPurse, TheBallTellsTheTierOfEachPrize) {
+// Prizes are told apart only by their kind, so each kind is in one tier only.
+TEST_F(NightPurse, TheBallShowsTheTierOfEachPrize) {
   const auto expectBalls = [](const LanternPrizeTable& table, const std::vector<int>& purple,
                               const std::vector<int>& blue) {
     const auto ball = [&](int row) {
@@ -109,7 +109,7 @@ TEST_F(NightPurse, TheBallTellsTheTierOfEachPrize) {
   }
 }
 
-// Whoever buys all coins of the dark machine gets at most as much again as the event gives.
+// Buying all coins of the dark machine brings at most as much again as the event gives.
 TEST_F(NightPurse, CrystalsNoMoreThanDoubleTheNight) {
   const NightMisc& misc = *tables::nightMisc;
   const double turns = days * misc.darkCoinsADay;

@@ -129,7 +129,7 @@ TEST_F(NightRepliesTest, TheGuestsAreVisitedWithoutTheMap) {
   EXPECT_TRUE(isOpen("all_night_boss"));
 }
 
-TEST_F(NightRepliesTest, HowManyCoinsAreLeftIsSaidWhereItIsTold) {
+TEST_F(NightRepliesTest, TheNumberOfCoinsLeftIsShownOnceItIsKnown) {
   selfPlayer().crystal = 10'000;
   run({timed(Activities::AllNight, lanterns)});
   open("all_night_dark_gacha_alert");
@@ -149,7 +149,7 @@ TEST_F(NightRepliesTest, WithoutTheMapFruitOpensNothing) {
   EXPECT_FALSE(node("all_night_next_place"));
 }
 
-TEST_F(NightRepliesTest, AnOpenMachineAsksAgainWhatWentUnheard) {
+TEST_F(NightRepliesTest, AnOpenMachineReloadsWhatIsOutdated) {
   run({timed(Activities::AllNight, Value::record())});
   server.on(mid::POLAR_NIGHT_INFO, {{"gacha_info", {{"award_times", 3}}}});
   night().enterDarkGacha();

@@ -33,7 +33,7 @@ TEST_F(WhiteNightTest, AfterAFightComeWhatHasOpenedTheStoryAndTheNextPlace) {
   EXPECT_TRUE(isShown("point1002/arrow"));
   EXPECT_FALSE(isShown("btn_mode_bottom"));
 
-  play("point1002/container, until all_night_map_detail");  // nothing is told before it
+  play("point1002/container, until all_night_map_detail");  // there is no story before it
   fight("win");
   play("function_show/background, talk_out, wait 3");
   EXPECT_FALSE(node("point1003")) << "it opens tomorrow";
@@ -53,7 +53,7 @@ TEST_F(WhiteNightTest, CherriesOpenThePlaceOfTomorrowOnceADay) {
   EXPECT_EQ(details()["AllNight_slot"].integer(), 1);
 }
 
-TEST_F(WhiteNightTest, NoCherriesAreAskedForWhatTheDayHasOpened) {
+TEST_F(WhiteNightTest, PlacesThatTheDayHasOpenedCostNoCherries) {
   play("given white_night 3 0, activity_page 1199");
   EXPECT_TRUE(node("all_night_next_place"));
   play("go_home, sleep 1d, wait 1, activity_page 1199");
@@ -93,7 +93,7 @@ TEST_F(WhiteNightTest, TheLightMachineRunsDryAndGoesOnToTheNextLantern) {
   play("wait 3, btn_ten");
   EXPECT_EQ(text("toast/message"), tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT18"));
   for (int turn = 0; turn < 4; ++turn) play("btn_one, common_alert/right, wait 3, see_awards");
-  // Whoever leaves before the ball has opened sees what was won all the same.
+  // A player who leaves before the ball has opened still sees what was won.
   play("btn_one, common_alert/right, wait 0.5, return_btn, see_awards");
   EXPECT_EQ(held(moonCoin), 105);
 

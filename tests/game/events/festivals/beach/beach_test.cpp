@@ -141,7 +141,7 @@ TEST_F(BeachTest, EveryShoalIsWorthALook) {
 }
 
 // Counts the rewards of the chain of bosses, and the normal ones of the levels.
-TEST_F(BeachTest, GivesWhatAMiddleEventMay) {
+TEST_F(BeachTest, GivesWhatAMediumEventMay) {
   start();
   std::map<int, int64_t> given;
   const BeachBossTable& bosses = *tables::beachBoss;

@@ -54,7 +54,7 @@ INSTANTIATE_TEST_SUITE_P(Reef, ReplyKeptTest, testing::ValuesIn(reefReplies), na
 
 class ReefRepliesTest : public ActivityTest {};
 
-TEST_F(ReefRepliesTest, WhoGivesUpStandsAtTheDoor) {
+TEST_F(ReefRepliesTest, GivingUpLeadsBackToTheDoor) {
   run({timed(Activities::BEACH,
              {{"is_fighting", 1}, {"play_times", 1}, {"boss_index", 2}, {"boss_hp", 90}})});
   server.on(mid::BEACH_GIVE_UP, Value::record());

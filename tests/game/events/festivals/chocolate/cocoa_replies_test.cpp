@@ -79,7 +79,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 using CocoaRepliesTest = ActivityTest;
 
-// The server has to tell only of hard stages whether they are open.
+// The server only has to say for hard stages whether they are open.
 TEST_F(CocoaRepliesTest, TheMapPlaysWhatAFightHasChanged) {
   run({timed(Activities::CHOCOLATE, Value::record())});
   const ChocolateCampaignTable& stages = *tables::chocolateCampaignTable;
@@ -112,7 +112,7 @@ TEST_F(CocoaRepliesTest, GamesStayOpenAsLongAsTheServerSays) {
   EXPECT_EQ(cocoaFeast().stage(), 1);
 }
 
-TEST_F(CocoaRepliesTest, TheChestOfTheMapCountsTheStarsThatWereTold) {
+TEST_F(CocoaRepliesTest, TheChestOfTheMapCountsTheStarsThatTheServerSends) {
   run({timed(Activities::CHOCOLATE, Value::record(), 9 * day)});
   const std::string start = std::to_string(tables::chocolateCampaignTable->startPoints()[0]);
   server.on(mid::CHOCOLATE_MAP_INFO,

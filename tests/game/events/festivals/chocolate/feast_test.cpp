@@ -131,7 +131,7 @@ TEST_F(FeastTest, APotIsDrawnEmptyAndLeadsToTheNext) {
   EXPECT_NE(errorCodeOf(mid::CHOCOLATE_GO_NEXT), 0) << "the pool's grand prize isn't drawn yet";
 }
 
-TEST_F(FeastTest, WhoLacksCoinsOrPotsIsLedToWhereTheyAre) {
+TEST_F(FeastTest, PlayersWithoutCoinsOrPotsAreLedToWhereTheyAre) {
   play("given cocoa_pool 10 0");
   keep(pot, 0);
   keep(coin, 7);

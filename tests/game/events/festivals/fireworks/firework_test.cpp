@@ -44,7 +44,7 @@ TEST_F(FireworkTest, AFullBloomMakesAGoodPhoto) {
   restart();
 }
 
-TEST_F(FireworkTest, SendingBringsTicketsFeverAndTheOwnNameIntoTheSky) {
+TEST_F(FireworkTest, SendingBringsTicketsFeverAndThePlayersNameInTheSky) {
   play("given event 1319, given items 50179001 7, activity_page 1319, firework_main");
   const int64_t gold = selfPlayer().mana, cocoa = held(50001002);
   play("self_firework[1], max, ok, wait 1, halloween_award_items/close");
@@ -68,11 +68,11 @@ TEST_F(FireworkTest, TheSkyGoesOnWhileSomebodyWatches) {
   const size_t looks = asked(mid::LOAD_SINGLE_ACTIVITY).size();
   play("wait 60");
   EXPECT_GT(asked(mid::LOAD_SINGLE_ACTIVITY).size(), looks);
-  play("photograph 2");  // one that was launched meanwhile
+  play("photograph 2");  // one that was launched in the meantime
   play("background, btn_exchange, wait 60, firework_shop/close, photograph 0");
 }
 
-TEST_F(FireworkTest, WhoHoldsAnIconOnlyReadsItsTips) {
+TEST_F(FireworkTest, HoldingAnIconOnlyShowsItsTips) {
   play("given event 1319, activity_page 1319, firework_main, hold self_firework[1]");
   EXPECT_TRUE(isOpen("new_item_tips"));
   release();
@@ -93,8 +93,8 @@ TEST_F(FireworkTest, WhatIsSoldOutStandsLast) {
   EXPECT_EQ(text("goods[6]/name"), "Gold");
 }
 
-// Whoever comes daily, sends all and takes good photos of the best kind.
-TEST_F(FireworkTest, GivesWhatAMiddleEventMay) {
+// A player who comes every day, sends everything and takes good photos of the best kind.
+TEST_F(FireworkTest, GivesWhatAMediumEventMay) {
   start();
   constexpr int days = 7;
   const auto& types = *tables::activityFireworkType;

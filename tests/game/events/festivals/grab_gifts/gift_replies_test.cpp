@@ -87,7 +87,7 @@ TEST_F(ActivityTest, AKiteWhoseAnswerBroughtNothingStillWaits) {
   EXPECT_EQ(kite().caught(), 9);
 }
 
-TEST_F(ActivityTest, WhereTheDaysGrabsArentToldTheServerCountsThem) {
+TEST_F(ActivityTest, TheServerCountsTheDaysGrabsIfItDoesntSendThem) {
   run({timed(Activities::RedEnvelope)});
   server.on(mid::GRAB_RED_ENVELOPE, {{"crystal", 5}});
   redLetter().grab({{"packet_id", 4}}, {});
@@ -95,7 +95,7 @@ TEST_F(ActivityTest, WhereTheDaysGrabsArentToldTheServerCountsThem) {
   EXPECT_EQ(redLetter().grabsLeft(), redLetters.grabsPerDay);
 }
 
-TEST_F(ActivityTest, TheRecordOfLettersTellsWhatAllOfThemHeld) {
+TEST_F(ActivityTest, TheRecordOfLettersShowsWhatAllOfThemHeld) {
   run({timed(Activities::RedEnvelope)});
   const Value letters{{"id", 2}, {"packet_id", 4}, {"left", 0}};
   server.on(mid::LOAD_RED_ENVELOPE_INFO, {{"red_packets", Value::list({letters})}});
@@ -121,7 +121,7 @@ TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {
   }
 }
 
-TEST_F(ActivityTest, OnesOwnKiteIsKnownByANumberAndByAText) {
+TEST_F(ActivityTest, ThePlayersOwnKiteIsRecognisedByANumberOrAText) {
   const int64_t own = selfPlayer().playerID;
   for (const Value& sender : {Value(own), Value(std::to_string(own))}) {
     EXPECT_TRUE(kite().isOwn({{"player_id", sender}}));

@@ -62,7 +62,7 @@ TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
   EXPECT_EQ(grabbed, thrown);
 }
 
-TEST_F(GrabGiftsTest, WhoKnowsWhereAKiteFliesGetsMore) {
+TEST_F(GrabGiftsTest, KnowingWhereAKiteFliesBringsMore) {
   const auto answer = [this](bool rightly) {
     const Value kite = asked(mid::GRAB_KITES).back();
     for (const Value& offered : model<Kite>().offered()) {
@@ -101,7 +101,7 @@ TEST_F(GrabGiftsTest, APurchaseBringsTheGiftsWhoseThresholdItReaches) {
   EXPECT_EQ(held(50001093), large);
 }
 
-TEST_F(GrabGiftsTest, HomeHearsWhoHasThrownSomething) {
+TEST_F(GrabGiftsTest, TheHomeScreenAnnouncesWhoHasThrownSomething) {
   play("push BROCAST_SEND_KITES {\"msg\":{\"player_name\":\"Wren\",\"id\":3}}, wait 1");
   EXPECT_TRUE(isShown("main_scene_top/broadcast"));
 }
@@ -111,7 +111,7 @@ TEST_F(GrabGiftsTest, TheKiteKingIsElectedByThreeVotesADay) {
   EXPECT_NE(errorCodeOf(mid::SIGN_UP_KITE_KING), 0);
   play("people[1]/act, people[1]/act, people[1]/act");
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
-  // Whoever throws enough kites stands on top, and can't vote for themselves.
+  // A player who throws enough kites is at the top, and can't vote for themselves.
   player()
       .edit("activities")
       .edit("1407")
@@ -136,7 +136,7 @@ struct LettersOfLuckTest : EventRoundTest {
   LettersOfLuckTest() : EventRoundTest(Activities::RedEnvelope) {}
 };
 
-TEST_F(LettersOfLuckTest, WhoThrowsMuchIsRankedAtTheEnd) {
+TEST_F(LettersOfLuckTest, ThrowingManyLettersWinsAPrizeAtTheEnd) {
   skipToStart();
   play("awards[1]/claim, see_awards, red_envelope, wait 1, gifts[1]/act, closed, wait 2");
   play("grab_result/close, wait 1, kinds[3]/send, ok, see_awards");

@@ -43,7 +43,7 @@ TEST_F(VeteranTest, TheCounterRollsForwardsDigitByDigit) {
   EXPECT_EQ(ElementCounter::textOf(1'234'567), "999999");
 }
 
-TEST_F(ActivityTest, WhoBrewsMostIsShownWithTheLevel) {
+TEST_F(ActivityTest, TheRankingOfBrewersShowsTheirLevels) {
   run({timed(Activities::FUSION)});
   server.on(mid::GET_HALLOWEEN_AWARD_RANK,
             {{"infos", Value::list({{{"player_name", "A"}, {"level", 42}, {"element_num", 5}}})}});

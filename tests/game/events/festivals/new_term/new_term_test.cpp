@@ -73,7 +73,7 @@ TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
   EXPECT_GE(gifts, 6 + 2 + 3) << "for ties, charm and presents";
 }
 
-TEST_F(NewTermTest, WhatNobodyHasCanNeitherBeMadeNorGiven) {
+TEST_F(NewTermTest, MissingItemsCanNeitherBeUsedNorGiven) {
   keep(wax, 1);
   keep(candle, 0);
   play("activity_page 1361");

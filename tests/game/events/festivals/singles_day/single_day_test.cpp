@@ -19,7 +19,7 @@ class SingleDayTest : public VeteranTest {
   }
 };
 
-TEST_F(SingleDayTest, WhoeverIsAskedAnswersAndWhoeverAsksCanBeTaken) {
+TEST_F(SingleDayTest, OthersReplyToRequestsAndTheirOwnCanBeAccepted) {
   play("activity_page 1381, single_day, people[1]/act, wait 1");
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled()) << "this player was already asked";
   play("pages[2], wait 1, people[1]/act, wait 1");
@@ -65,7 +65,7 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
   EXPECT_EQ(selfPlayer().crystal, crystals + 10);
 }
 
-TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
+TEST_F(SingleDayTest, PartingKeepsWhatIsDoneAndRestartsTheRest) {
   play("given fellow 3, activity_page 1381, single_day, letters[1]/task_1");
   server::countDeed(player(), {.name = deed::summoned, .count = 3});
   play("sleep 3h, wait 2");
@@ -100,7 +100,7 @@ TEST_F(SingleDayTest, FriendshipIsOfferedOnceAndToNobodyWhoIsAFriend) {
   }
 }
 
-TEST_F(SingleDayTest, WhoIsTiredIsTalkedRoundOrMayGo) {
+TEST_F(SingleDayTest, ACompanionWhoWantsToPartCanBeKeptOrLetGo) {
   play("given fellow 3, given fellow_tires, activity_page 1381, single_day, part_no, wait 1");
   EXPECT_NE(pairs_.fellowID(), 0);
   play("go_home, prepare fellow_tires, activity_page 1381, single_day, wait 1, part_yes, wait 1");

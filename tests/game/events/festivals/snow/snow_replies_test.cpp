@@ -66,7 +66,7 @@ const KeptReply winterReplies[] = {
      5}};
 INSTANTIATE_TEST_SUITE_P(Winter, ReplyKeptTest, testing::ValuesIn(winterReplies), nameOfKept);
 
-TEST_F(ActivityTest, ASnowmanWhoseRankIsntToldHasNone) {
+TEST_F(ActivityTest, ASnowmanWithoutAKnownRankHasNone) {
   run({timed(Activities::SnowActivity)});
   open("snow_battle_result", {{"isWin", true}});
   EXPECT_EQ(text("rank"), tr("NO_RANK_TEXT"));

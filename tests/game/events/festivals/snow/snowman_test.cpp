@@ -72,7 +72,7 @@ TEST_F(SnowmanTest, TheOthersAttackOvernight) {
   watchNewest();
 }
 
-TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {
+TEST_F(SnowmanTest, DismissedHeroesDefendNobody) {
   walkTo("snow_battle");
   play("defense, list_layer[1], list_layer[2], button_ok, wait 1, go_home");
   player().set("formations", Value::record());
@@ -93,7 +93,7 @@ TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
   EXPECT_EQ(held(horn), 2);
 }
 
-TEST_F(SnowmanTest, WhoLeavesAFightHasLostIt) {
+TEST_F(SnowmanTest, LeavingAFightLosesIt) {
   walkTo("snow_battle");
   play("rivals[3]/fight, list_layer[1], list_layer[2], button_battle, until battle_top, wait 5");
   play("btn_pause, btn_exit, until snow_battle_result");

@@ -55,14 +55,14 @@ class PondRepliesTest : public ActivityTest {
   }
 };
 
-TEST_F(PondRepliesTest, ErrandsStayWhenOnlyPointsAreTold) {
+TEST_F(PondRepliesTest, ErrandsStayWhenTheReplyHasOnlyPoints) {
   summer().catchFish(1, 0, {});
   server.answer();
   EXPECT_EQ(firstErrand(), 1);
   EXPECT_TRUE(isOpen("summer_fishing"));
 }
 
-TEST_F(PondRepliesTest, WhoHasLeftThePondIsntCalledBack) {
+TEST_F(PondRepliesTest, ThePondDoesntReopenOnceThePlayerHasLeft) {
   open("summer_fishing");
   summer().catchFish(1, 0, {});
   closeWindow("summer_fishing", {.immediately = true});

@@ -59,7 +59,7 @@ TEST_F(SummerTest, BoughtCrystalsBringNets) {
   EXPECT_EQ(text("summer_fish/nets"), num2ThousandsStr(held(paperNet)));
 }
 
-TEST_F(SummerTest, NetsThatComeTogetherAreToldInOneToast) {
+TEST_F(SummerTest, NetsThatComeTogetherAreShownInOneToast) {
   const auto nets = [](int id, int count) { return Value{{"item_id", id}, {"item_num", count}}; };
   walkTo("summer_fish");
   model<Summer>().updateFishNet(

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-TEST_F(VeteranTest, HomeHearsThatAPotOfLeafCakesIsDone) {
+TEST_F(VeteranTest, TheEventIsMarkedAtHomeWhenAPotOfLeafCakesIsDone) {
   const auto isMarked = [] {
     return activityMarks().getRedMarkMap(1413).state & ActivityMarks::GET_AWARD_STATE;
   };

@@ -114,7 +114,7 @@ TEST_F(FairRoadTest, TheWholeRoadAndTheFairAtItsEnd) {
   EXPECT_EQ(stop(), 1);
 }
 
-// Whoever fails three times at a stop may pass it all the same.
+// After failing three times at a stop, the player may pass it anyway.
 TEST_F(FairRoadTest, AStopThatGoesWrong) {
   play("given fair_event 3, activity_page 1343, brannoc_main");
   const int at = stop();
@@ -128,7 +128,7 @@ TEST_F(FairRoadTest, AStopThatGoesWrong) {
     EXPECT_EQ(errorCodeOf(mid::BRANNOC_GO_FORWARD, failure), 0);
   }
   EXPECT_EQ(stop(), at + 1);
-  fair().load({});  // the client hasn't heard of it
+  fair().load({});  // the client doesn't know about it
   play("wait 1");
 }
 

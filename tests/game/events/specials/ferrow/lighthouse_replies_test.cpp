@@ -115,7 +115,7 @@ const KeptReply houseReplies[] = {
         int{FerrowBoxType::WHITE2})};
 INSTANTIATE_TEST_SUITE_P(SmallHouse, ReplyKeptTest, testing::ValuesIn(houseReplies), nameOfKept);
 
-// A server may tell of the way no more than its events and its map.
+// A server may send only the events of the way, and its map.
 TEST_F(ActivityTest, APartyWalksEvenIfTheServerSendsOnlyEvents) {
   constexpr int netMender = 102, biscuit = 50192011;
   server.on(mid::FERROW_BUY_SHOP_ITEMS, Value::record());
@@ -160,7 +160,7 @@ TEST_F(ActivityTest, AGuideBringsThePartyHomeFromTheRoad) {
   EXPECT_FALSE(road().isOnRoad());
 }
 
-// How often somebody was there, and which chest stands there, only some servers tell.
+// Only some servers send how often the player was there, and which chest is there.
 TEST_F(ActivityTest, TheServerDecidesWhoMayBuyIfItSendsNoVisits) {
   run({timed(Activities::FerrowFestival, {{"base_info", {{"is_passed", 1}}}})});
   for (const AwardStep& step : stepsOf(Activities::FerrowFestival)) {

@@ -29,7 +29,7 @@ class LighthouseRoadTest : public VeteranTest {
     if (isOpen("alert_award")) play("see_awards");
     play("btn_return, wait 2");
   }
-  // The next step, as somebody takes it who wants to arrive.
+  // The next step of a player who wants to arrive.
   void goOn() {
     play("choice_1, wait 1");
     if (isOpen("alert_award")) play("see_awards");
@@ -63,7 +63,7 @@ TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   EXPECT_EQ(base()["event_id"].toInt(), 0);
 }
 
-TEST_F(LighthouseRoadTest, WhoSeeksShelterMaySlipPast) {
+TEST_F(LighthouseRoadTest, APartyThatSeeksShelterMaySlipPast) {
   meet(301);
   play("choice_2, wait 1");
   const bool isSafe = road().isCanAvoid();
@@ -137,7 +137,7 @@ TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   EXPECT_EQ(details()["member_infos"].size(), 6u) << "the friend has left the party";
 }
 
-TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
+TEST_F(LighthouseRoadTest, TheFallenStayBehindAndOthersStepForward) {
   play(
       "given ferrow_event 201, given ferrow_fallen 1 3, activity_page 1402, ferrow_main_wnd, "
       "set_out");
@@ -155,7 +155,7 @@ TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
             0);
 }
 
-TEST_F(LighthouseRoadTest, WhoReachesTheDoorForTheFirstTimeHearsOfIt) {
+TEST_F(LighthouseRoadTest, ReachingTheDoorForTheFirstTimeTellsAStory) {
   meet(601, 10);
   play("choice_1, fight_out, wait 3, see_awards, btn_return, wait 2");
   ASSERT_EQ(base()["is_passed"].toInt(), 1) << "five heroes who aren't hurt are enough";

@@ -40,7 +40,7 @@ TEST_F(LighthouseRoundTest, TwoWeeksFromTheFirstMilestoneToTheLampEater) {
     takeAll();
     walkTheRoad();
   }
-  ASSERT_TRUE(isOpen("school_story_talk")) << "who arrives hears of it";
+  ASSERT_TRUE(isOpen("school_story_talk")) << "a story is told on arrival";
   play("school_story_talk/skip, until ferrow_small_house, ranks, close, chests, button_3, close");
   play("go_home, activity_page 1402, ferrow_main_wnd, lantern, add_energy, ok, wait 1");
   EXPECT_EQ(text("energy"), "100/100") << "there was a sandwich in the day's parcel";

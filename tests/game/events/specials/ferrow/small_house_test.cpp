@@ -19,7 +19,7 @@ class SmallHouseTest : public VeteranTest {
   const Value& details() { return player()["activities"]["1402"]["details"]; }
 };
 
-TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
+TEST_F(SmallHouseTest, ThePrizesOfTheLampEaterAreShownAfterAFewWords) {
   keep(rope, 1);
   keep(whiteKey, 0);
   walkTo("ferrow_damage_wnd");

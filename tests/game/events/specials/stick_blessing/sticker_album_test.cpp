@@ -64,10 +64,11 @@ TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
     if (isShown(claim)) play(claim + ", see_awards");
   }
   const int64_t left = held(sheet);
-  play("ten, @OK, see_awards");  // some are sold to whoever has too few
+  play("ten, @OK, see_awards");  // players with too few can buy some
   EXPECT_EQ(held(sheet), left + tables::misc->activityStickerBuyNum);
   play("ranks, wait 1");
-  EXPECT_LE(Value(text("sticker_ranks/my_rank")).integer(), 100) << "who comes daily wins a prize";
+  EXPECT_LE(Value(text("sticker_ranks/my_rank")).integer(), 100)
+      << "a player who comes every day wins a prize";
   skipToEnd();
   EXPECT_GE(letters("The Sticker Album"), 1);
   skipToNextRound();

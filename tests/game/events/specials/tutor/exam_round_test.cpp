@@ -13,7 +13,7 @@ class ExamRoundTest : public EventRoundTest {
   ExamRoundTest() : EventRoundTest(Activities::Tutor) {}
   Tutor& tutor() { return model<Tutor>(); }
 
-  // Every exam that is open, from the hall and back there, with whoever is lent for it.
+  // Every exam that is open, from the hall and back there, with the heroes who are lent for it.
   void sitAll(const char* mode) {
     play(mode);
     for (int exam : tables::activityTutorCampaign->ids()) {

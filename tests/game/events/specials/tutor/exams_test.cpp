@@ -27,7 +27,7 @@ class ExamsTest : public VeteranTest {
   }
 };
 
-TEST_F(ExamsTest, WhoIsHiredIsAsStrongAsTheLevelAllows) {
+TEST_F(ExamsTest, HiredTutorsAreAsStrongAsTheirLevelAllows) {
   walkTo("tutor_sub");
   EXPECT_EQ(Tutor::getAwakenTableID(wren, 89).tableID, wren);
   EXPECT_EQ(Tutor::getAwakenTableID(wren, 90).tableID, 11001001);

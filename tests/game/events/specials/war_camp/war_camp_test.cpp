@@ -38,7 +38,7 @@ TEST_F(WarCampTest, ARecruitBuildsATeamAndMarchesToWar) {
   EXPECT_EQ(war().getFightTimes(), 1);
 }
 
-TEST_F(WarCampTest, WhoeverComesTooLateReadsSoOnThePage) {
+TEST_F(WarCampTest, ThePageSaysWhenItIsTooLateToJoin) {
   play("given event 1399 -7, activity_page 1399");
   EXPECT_EQ(text("status"), tr("WAR_CAMP_CANT_JOIN"));
 }
@@ -50,7 +50,7 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   sleep(60);
   const int hero = war().getTeamById(1)["partner_ids"][1].toInt();
   play("city6/container");
-  city(beacon).set("hp", 1);  // others have attacked it meanwhile
+  city(beacon).set("hp", 1);  // others have attacked it in the meantime
   play("btn_attack, fight_out, wait 2");
   EXPECT_EQ(text("war_camp_damage_wnd/damage"), "1");
   EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
@@ -104,7 +104,7 @@ TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
   keep(horn, 0);
   walkTo("war_camp_map");
   play("btn_revive, common_alert/right, see_awards");
-  EXPECT_EQ(held(horn), 1) << "who has none is offered one";
+  EXPECT_EQ(held(horn), 1) << "a player without a horn is offered one";
   const std::string name = selfPlayer().getHeroByID(war().getDieHeros().front())->getName();
   const std::string fallen = name.substr(0, name.find(' '));
   play("btn_edit, list_layer/\"" + fallen + "\", common_alert/right, wait 1");

@@ -13,7 +13,7 @@ class WarRoundTest : public EventRoundTest {
   WarRoundTest() : EventRoundTest(Activities::WarCamp) {}
   WarCamp& war() { return model<WarCamp>(); }
 
-  // Two teams at the moons' court. Whoever is free and well stands first.
+  // Two teams at the moons' court. Heroes who are free and unhurt come first.
   void muster() {
     while (!war().teamInfos().empty()) {
       play("teams[1], teams[1]/dissolve, common_alert/right, wait 1");

@@ -49,7 +49,7 @@ TEST_F(PartyOfPresentsTest, PresentsBringFriendshipAndThanks) {
       << "the owl says thank you with a present of its own";
 }
 
-TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {
+TEST_F(PartyOfPresentsTest, PresentsEarnLessOnceOthersHaveGivenSome) {
   keep(locket, 2);
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main");
   chooseFor(shyOwl);
@@ -67,7 +67,7 @@ TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {
 
 TEST_F(PartyOfPresentsTest, StrangersStayWhileTheirTabIsTappedAgain) {
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift");
-  wire().beforeAnswer = [](int mid) { ADD_FAILURE() << mid << " is asked"; };
+  wire().beforeAnswer = [](int mid) { ADD_FAILURE() << mid << " is sent"; };
   play("sources[1], wait 1");
   wire().beforeAnswer = nullptr;
 }
@@ -90,7 +90,7 @@ TEST_F(PartyOfPresentsTest, GoalsArePaidOnceAndTheRestComesByMail) {
   EXPECT_TRUE(party().getPartyIsAward(4));
   EXPECT_FALSE(party().getPartyIsAward(5)) << "too little was given";
 
-  constexpr int nightSky = 4;  // for good
+  constexpr int nightSky = 4;  // doesn't expire
   server::grantTitle(player(), nightSky);
   play("prepare generosity 9000, go_home, sleep 5d, wait 1");
   EXPECT_EQ(letters("Thank you for a hundred presents"), 1);

@@ -8,7 +8,7 @@ namespace vyn {
 // hesitates before the grab.
 struct ClawPlayer {
   double reaction = 0.2;    // seconds from seeing the claw over the doll to the finger
-  double hesitation = 0.3;  // at most so long before each way
+  double hesitation = 0.3;  // at most this long before each movement
   bool choosesWell = true;  // what brings the most in the time that is left; else any doll
 };
 

@@ -204,7 +204,7 @@ TEST_F(GoldTest, ImpossibleResultsAreRecognised) {
   EXPECT_FALSE(GoldGame::isPossible(GoldGame::Unlimit, 100, 3500, 4));  // four take two minutes
   EXPECT_FALSE(GoldGame::isPossible(GoldGame::Unlimit, 130, 3000, 4));  // the fourth asks for more
   EXPECT_FALSE(GoldGame::isPossible(GoldGame::Normal, 20, -1));
-  // Nobody who plays is refused.
+  // Results of real games aren't refused.
   const GoldPlayer best{.reaction = 0.05, .hesitation = 0, .error = 0};
   for (uint64_t seed = 1; seed <= 5; ++seed) {
     const GoldResult result = playGold(GoldGame::Unlimit, best, seed);

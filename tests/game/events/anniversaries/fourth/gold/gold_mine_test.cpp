@@ -74,7 +74,7 @@ TEST_F(GoldMineTest, AnEndlessRunGoesOnUntilALevelIsLost) {
   record().set("challenge_times", 100);
   walkTo("gold_main");
   play("challege_btn2, gold_graphic/close");
-  // Whoever has no luck with the first level tries again.
+  // If the first level is lost, the player tries again.
   for (int run = 1; text("gold_catch/level_txt") != "2"; ++run) {
     ASSERT_LT(run, 20);
     if (run > 1) play("gold_result/close_limit, challege_btn2");

@@ -95,7 +95,7 @@ class Thinking {
     const auto& table = *tables::activityAnni4thGoldItem;
     const double distance = wayTo(item).length() - reach - halfWidth(item.kind);
     const double time = wait + distance / outSpeed + distance / table.speed(item.kind).front();
-    // Whoever doesn't choose takes the next thing that looks like something.
+    // A player who doesn't choose takes the next thing that comes by.
     if (!player_.choosesWell) return {wait, 1 / (wait + 1.0)};
     const double price = table.price(item.kind) < 0 ? 250 : table.price(item.kind);
     return {wait, time < left ? price / time : 0};

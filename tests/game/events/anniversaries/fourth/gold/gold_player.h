@@ -7,7 +7,7 @@ namespace vyn {
 // Plays the gold mine as a person does: sees a little late, aims a little beside, and hesitates.
 struct GoldPlayer {
   double reaction = 0.2;    // seconds from the decision to the finger
-  double hesitation = 0.3;  // at most so long between two throws
+  double hesitation = 0.3;  // at most this long between two throws
   double error = 0.05;      // how far the finger is off, in seconds
   bool choosesWell = true;  // what brings the most in the time; else whatever comes by
 };

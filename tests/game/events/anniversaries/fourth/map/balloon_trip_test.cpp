@@ -61,7 +61,7 @@ TEST_F(BalloonTripTest, AWindWhoseReplyIsLostBlowsAllTheSame) {
   EXPECT_TRUE(isShown("point1201/arrow"));
 }
 
-TEST_F(BalloonTripTest, WhoHasntChosenAWindWhenTheGamesCloseStillComesToTheShop) {
+TEST_F(BalloonTripTest, TheShopIsReachedEvenIfNoWindWasChosenBeforeTheGamesClose) {
   play("given event 1324 -10");
   reachFork();
   play("sleep 1d, wait 2");
@@ -81,7 +81,7 @@ TEST_F(BalloonTripTest, AWinWhoseReplyIsLostCountsOnce) {
 }
 
 TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
-  walkTo("fourth_annni_map.way");  // five isles behind the start
+  walkTo("fourth_annni_map.way");  // five isles beyond the start
   play("btn_right, wait 1");
   for (int isle = 1106; isle <= 1110; ++isle) {
     const std::string point = "point" + std::to_string(isle);
@@ -107,7 +107,7 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
   EXPECT_FALSE(hasLetter());
 }
 
-TEST_F(BalloonTripTest, WhoReachedAnEndFliesByNight) {
+TEST_F(BalloonTripTest, ReachingAnEndUnlocksTheNightMode) {
   walkTo("fourth_annni_map_detail.night");
   const int64_t energy = selfPlayer().getEnergy();
   fight("win");

@@ -107,7 +107,7 @@ struct FruitGameTest : FruitTest {
     dice.setSeed(seed);
     game.emplace(mode, dice);
   }
-  // Plays until it has happened to such a thing, and the cooks stay where they are.
+  // Plays until `what` has happened to a thing of this kind. The cooks stay where they are.
   std::optional<FruitEvent> await(FruitEvent::What what, int kind) {
     for (uint64_t seed = 1; seed < 100; ++seed) {
       begin(FruitGame::Unlimit, seed);
@@ -141,7 +141,7 @@ TEST_F(FruitGameTest, TheCooksRunAFifteenthOfTheWayButNotTooSlowly) {
 
 TEST_F(FruitGameTest, ABombOnTheClothCostsPointsAndStunsForASecond) {
   ASSERT_TRUE(await(FruitEvent::OnCloth, ActivityChocolateFruitTable::Bomb));
-  EXPECT_GE(game->points(), 0) << "never below nothing";
+  EXPECT_GE(game->points(), 0) << "never below zero";
   EXPECT_GE(game->bombs(), 1);
   EXPECT_TRUE(game->isStunned());
   EXPECT_FALSE(game->touch(100));
@@ -178,7 +178,7 @@ TEST_F(FruitGameTest, AnOrangeIsThrownOnTwiceAndThenFallsIntoTheBasket) {
   FAIL() << "the fruit never reached the basket";
 }
 
-TEST_F(FruitGameTest, WhoLeavesOutOfAPauseKeepsThePoints) {
+TEST_F(FruitGameTest, LeavingDuringAPauseKeepsThePoints) {
   ASSERT_TRUE(await(FruitEvent::InBasket, 3));
   const int points = game->points();
   game->setPaused(true);

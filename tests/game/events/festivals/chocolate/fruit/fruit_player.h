@@ -8,7 +8,7 @@ namespace vyn {
 // and holds the finger there.
 struct FruitPlayer {
   double reaction = 0.2;  // seconds
-  double error = 0.06;    // of what a thing still has to fly to the side
+  double error = 0.06;    // a share of the horizontal distance that a thing still has to fly
   bool watchesBombs = true;
   bool plans = true;  // for what comes next; else runs to whatever comes down first
 };

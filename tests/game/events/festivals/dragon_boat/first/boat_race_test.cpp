@@ -106,9 +106,9 @@ TEST(BoatRaceTest, ABoatRunsByItselfAtFirst) {
   EXPECT_NE(stroke(race, BoatRace::Left), BoatRace::Stroke::None);
 }
 
-TEST(BoatRaceTest, WhoNeverRowsRunsOutOfTime) {
+TEST(BoatRaceTest, ABoatWithoutStrokesRunsOutOfTime) {
   BoatRace race = begun({.rivals = {50, -1, 0}});
-  EXPECT_EQ(race.rivals().size(), 1) << "who gave up isn't met";
+  EXPECT_EQ(race.rivals().size(), 1) << "a rival who gave up isn't met";
   while (race.state() == BoatRace::State::Running) race.step();
   EXPECT_EQ(race.state(), BoatRace::State::TimedOut);
   EXPECT_EQ(race.steps(), 5400);

@@ -52,7 +52,7 @@ INSTANTIATE_TEST_SUITE_P(Regatta, ReplyKeptTest, testing::ValuesIn(regattaReplie
 
 class RegattaRepliesTest : public ActivityTest {};
 
-TEST_F(RegattaRepliesTest, ThePageCountsNoRacesOfWhichNobodyHasTold) {
+TEST_F(RegattaRepliesTest, ThePageShowsNoRacesBeforeTheServerSendsThem) {
   run({timed(Activities::DragonBoat, Value::record())});
   open("activities");
   passTime(0.4);
@@ -74,7 +74,7 @@ TEST_F(RegattaRepliesTest, NobodySharesThePlaceOfARace) {
   EXPECT_EQ(text("list[2]/text_rank"), "4") << "it was third until now";
 }
 
-TEST_F(RegattaRepliesTest, ARaceThatBrokeOffIsEndedOnceWhereNoRecordTellsOfIt) {
+TEST_F(RegattaRepliesTest, AnInterruptedRaceIsEndedOnceEvenIfTheServerKeepsNoRecordOfIt) {
   int ends = 0;
   server.on(mid::DRAGON_BOAT_LOAD_INFO, {{"times", 1}});
   server.on(mid::DRAGON_BOAT_START, {{"times", 0}});

@@ -85,7 +85,7 @@ TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {
 }
 
 // Each thumb comes down before the other has lifted.
-TEST_F(RegattaRoundTest, WhoDrumsFastIsFaster) {
+TEST_F(RegattaRoundTest, DrummingFastMakesTheBoatFaster) {
   walkTo("dragon_boat_boating");
   const BoatRace& race = node("dragon_boat_boating").as<DragonBoatBoatingWindow>()->race();
   const Point left = node("knob_left")->toWorld({100, 100}),
@@ -145,7 +145,7 @@ TEST_F(RegattaRoundTest, TheServerBelievesOnlyWhatACrewCanRow) {
   EXPECT_NE(end(40, "12345678"), 0) << "there is no such hero";
   EXPECT_EQ(end(-1, hero), 0);
   EXPECT_NE(end(40, hero), 0) << "the race was given up";
-  boats().loadInfo();  // the client hasn't heard of that race
+  boats().loadInfo();  // the client doesn't know about that race
   play("wait 1");
 }
 

@@ -141,7 +141,7 @@ TEST_F(MoonlightRoundTest, NothingIsLostWhenTheAppDies) {
   EXPECT_EQ(held(pearl), 2 * (1 + passed) + 1 + 5) << "the restart came before the race had begun";
 }
 
-TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {
+TEST_F(MoonlightRoundTest, ManyPearlsWinAPrize) {
   enter(15);
   play("boating_btn, max, ok, until dragon_boat2017_boating, row_by_moonlight 60, see_awards");
   EXPECT_EQ(held(pearl), 90);

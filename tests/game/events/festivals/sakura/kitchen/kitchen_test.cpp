@@ -32,7 +32,7 @@ TEST_F(VeteranTest, TheFirstRecipeThatFitsIsCooked) {
   EXPECT_EQ(dishes.canCompose({tea}), 0);
 }
 
-TEST_F(VeteranTest, WhereNoThanksAreToldTheServerDecidesWhatTheyBuy) {
+TEST_F(VeteranTest, TheServerDecidesWhatThanksBuyIfItDoesntSendThem) {
   play("given event 1370, activity_page 1370, harvest_main");
   const auto details = [this]() -> Value& {
     return player().edit("activities").edit("1370").edit("details");
@@ -44,7 +44,7 @@ TEST_F(VeteranTest, WhereNoThanksAreToldTheServerDecidesWhatTheyBuy) {
   EXPECT_EQ(details()["base_info"]["thanks"].integer(), 20);
 }
 
-// Rivals have the player's level, and whoever is above all rows wears everything.
+// Rivals have the player's level, and above the level of the last row they wear everything.
 TEST_F(VeteranTest, RivalsComeAtThePlayersLevel) {
   const auto cook = [](int lev) {
     selfPlayer().lev = lev;

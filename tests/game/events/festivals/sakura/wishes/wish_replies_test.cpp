@@ -25,7 +25,7 @@ const KeptReply wishReplies[] = {
      1}};
 INSTANTIATE_TEST_SUITE_P(Wishes, ReplyKeptTest, testing::ValuesIn(wishReplies), nameOfKept);
 
-TEST_F(ActivityTest, WhereWishesArentCountedTheServerKnowsWhetherABonusIsDue) {
+TEST_F(ActivityTest, WithoutACountOfWishesTheServerDecidesWhetherABonusIsDue) {
   run({timed(Activities::SAKURA_WISHES)});
   server.on(mid::ACTIVITY_1151_AWARD, noAwards);
   open("sakura_wishes");

@@ -66,7 +66,7 @@ TEST_F(FishFightTest, EachFishWinsAsOftenAsItsScoreSays) {
   EXPECT_LT(quick / all, 0.1);
 }
 
-TEST_F(FishFightTest, WhatIsNoFightIsRefused) {
+TEST_F(FishFightTest, BrokenReportsAreRefused) {
   FishFight fight(5, 6);
   fight.run();
   const Value report = *parseJson(fight.writeReport());

@@ -34,7 +34,7 @@ TEST_F(FishingTest, ACatchIsSoldAndTeaches) {
   EXPECT_TRUE(isShown("btn_start_1"));
 }
 
-TEST_F(FishingTest, ALandedFishIsSoldEvenIfTheServerHeardOfItLate) {
+TEST_F(FishingTest, ALandedFishIsSoldEvenIfItIsReportedLate) {
   walkTo("activity_fishing_main");
   const int64_t coins = owned(coin());
   play("lose ACTIVITY_FISHING_END, btn_start_1, bite, btn_end_1, until common_alert");

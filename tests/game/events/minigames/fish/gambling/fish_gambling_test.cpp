@@ -33,7 +33,7 @@ class FishGamblingTest : public VeteranTest {
   }
 };
 
-TEST_F(FishGamblingTest, AWonBetPaysWhatItsOddsHaveSaid) {
+TEST_F(FishGamblingTest, AWonBetPaysByItsOdds) {
   walkTo("fish_gambling_main.picked");
   const int64_t coins = silver();
   play("increase_button, increase_button, btn_bet, @OK, wait 1");
@@ -90,7 +90,7 @@ TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
   EXPECT_EQ(errorCodeOf(mid::FISH_FIGHT_BET_INFO), 0);
 }
 
-TEST_F(FishGamblingTest, WhoeverLooksOnIsInvitedToTheFightOnceItIsDecided) {
+TEST_F(FishGamblingTest, APlayerWhoIsWatchingIsOfferedTheReplayOnceAFightIsDecided) {
   walkTo("fish_gambling_main");
   sleep(static_cast<double>(closes(1) + untilResult - league().now() - 2));
   play("wait 1");
@@ -101,7 +101,7 @@ TEST_F(FishGamblingTest, WhoeverLooksOnIsInvitedToTheFightOnceItIsDecided) {
   EXPECT_FALSE(isOpen("fish_gambling_main"));
 }
 
-TEST_F(FishGamblingTest, WhoeverComesBackLaterSeesWhoHasWon) {
+TEST_F(FishGamblingTest, APlayerWhoComesBackLaterSeesWhoHasWon) {
   walkTo("fish_gambling_main");
   play("sleep 36m, wait 2");
   EXPECT_TRUE(isShown("watch_match"));
@@ -149,7 +149,7 @@ TEST_F(FishGamblingTest, SemiFinalistsAreKnownOnceTheirHeatsAreDecided) {
   EXPECT_EQ(fights.winner(2, secondHeat - 1), 0);
 }
 
-// Whoever bets the same on every fish loses the commission and little more; nobody grows rich by
+// Betting the same on every fish loses the commission and little more, and nobody grows rich by
 // always following the crowd, or by always going against it.
 TEST_F(FishGamblingTest, TheOddsAreFair) {
   double all = 0, favourites = 0, outsiders = 0;

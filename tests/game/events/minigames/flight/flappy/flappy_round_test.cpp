@@ -10,7 +10,7 @@ namespace {
 class FlappyRoundTest : public VeteranTest {
  protected:
   FlappyBird& bird() { return model<FlappyBird>(); }
-  // A scored flight through so many gates, from the main window and back there.
+  // A scored flight through this many gates, from the main window and back there.
   void fly(int gates) {
     play("btn_start, fly " + std::to_string(gates) +
          ", return_btn, until flappy_bird_result, flappy_bird_result/close, until "

@@ -15,7 +15,7 @@ struct Evening {
   int survived = 0;  // of a hundred games
   int caught = 0;
 };
-// Played by somebody careful who sees everything so many steps late.
+// Played by somebody careful who sees everything `late` steps late.
 Evening play(size_t late) {
   Evening evening;
   for (uint64_t seed = 0; seed < 100; ++seed) {
@@ -39,7 +39,7 @@ Evening play(size_t late) {
 TEST(SandbagFieldTest, ThereIsAlwaysAWayOut) {
   files().setSearchFolders({contentFolder()});
   EXPECT_GE(play(0).survived, 95);
-  const Evening ordinary = play(9);  // 0.15 seconds, as whoever looks ahead
+  const Evening ordinary = play(9);  // 0.15 seconds, for somebody who looks ahead
   EXPECT_TRUE(ordinary.survived >= 50 && ordinary.survived <= 90) << ordinary.survived;
   EXPECT_GE(ordinary.caught, 300);
   endRun();

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What ranks bring, in rows that name their first and their last rank: "4|10".
+// Prizes by rank, in rows that name their first and their last rank: "4|10".
 struct RankSpanTable : ConfigTable {
  private:
   static bool readLast(std::string_view cell, int& value) {

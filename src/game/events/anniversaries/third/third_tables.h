@@ -17,7 +17,7 @@ struct ThirdAnniversaryBossTable : ConfigTable {
 };
 TABLE(ThirdAnniversaryBossTable, thirdAnniversaryBoss)
 
-// What the tiers of a ranking win.
+// The prizes of a ranking, by tiers.
 struct FairRankTable : ConfigTable {
   Column<int> range{this, "range"};  // the last rank of the tier
   Column<int> gift{this, "gift"};

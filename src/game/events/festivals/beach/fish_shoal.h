@@ -16,7 +16,7 @@ struct FishShoal {
 
   std::vector<int> fish;
 
-  // Of the layout with this id in the table. One that isn't whole is no shoal.
+  // Of the layout with this id in the table. A layout may be incomplete: see isWhole().
   static FishShoal of(int id);
   bool isWhole() const;
 

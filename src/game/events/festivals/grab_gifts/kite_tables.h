@@ -30,7 +30,8 @@ struct ActivityKiteSetTable : ConfigTable {
 };
 TABLE(ActivityKiteSetTable, activityKiteSet)
 
-// What the kite king gets, and those behind. A row covers the ranks behind the row before it.
+// The prizes of the kite king, and of the ranks below. A row covers the ranks behind the row before
+// it.
 struct ActivityKiteKingTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> range{this, "range"};

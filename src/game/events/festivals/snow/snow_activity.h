@@ -32,7 +32,7 @@ class SnowActivity : public EventModel {
   void matchEnemy(Done done = {});  // others to choose from
   void getFightEnemyInfo(const Value& enemyID, Done done);
   void fightResult(const Value& told, Done done);
-  // What arena_info is since the last fight, and what it was before.
+  // The arena_info after the last fight, and before it.
   const Value& getBattleResultInfo() const { return battleResultInfo_; }
   const Value& infoBeforeBattle() const { return infoBeforeBattle_; }
   void changeDefense(const std::string& formation, Done done);

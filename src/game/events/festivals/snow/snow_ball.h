@@ -27,7 +27,7 @@ class SnowBall : public EventModel {
   Value rankInfo_;
 };
 
-// Who runs there, by the model.
+// The figures that run past, by their models.
 struct ActivitySnowBallTable : ConfigTable {
   Column<double> speed{this, "base_speed"};
   ActivitySnowBallTable() { parse("activity_snowball", "model_id"); }

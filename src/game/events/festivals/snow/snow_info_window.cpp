@@ -76,7 +76,7 @@ class SnowInfoWindow : public BaseWindow {
     figure_->setScale(2.1f);
   }
 
-  // What he wears glows on him as it will in his fights.
+  // The effect that he wears glows on him as it will in his fights.
   void showEffect() {
     if (std::exchange(shownEffect_, snow_.effect()) == snow_.effect()) return;
     if (glow_) glow_->removeFromParent();

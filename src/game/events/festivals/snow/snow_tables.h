@@ -36,7 +36,7 @@ struct SnowGachaCollectionTable : ConfigTable {
   Column<int> itemID{this, "item_id"}, itemNum{this, "item_num"}, rarity{this, "rarity"};
   SnowGachaCollectionTable() { parse("activity_snowman_gacha"); }
 
-  // Of two rows with one item, the later one counts.
+  // If an item has two rows, the later one counts.
   int rarityById(int item) const {
     int found = 0;
     for (int row : ids()) {

@@ -68,7 +68,7 @@ struct ActivityTutorRankRuleTable : ConfigTable {
 };
 TABLE(ActivityTutorRankRuleTable, activityTutorRankRule)
 
-// What a place wins: the rows have its first and its last rank.
+// The prizes of the ranking: each row has its first and its last rank.
 struct ActivityTutorRankTable : ConfigTable {
   Column<std::vector<int>> rank{this, "rank"};
   Column<int> gift{this, "gift"}, title{this, "title"};

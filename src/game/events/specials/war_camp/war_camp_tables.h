@@ -83,7 +83,7 @@ struct WarCampTimelineTable : ConfigTable {
 };
 TABLE(WarCampTimelineTable, warCampTimeline)
 
-// What the best of both camps win in the end.
+// The final prizes for the best players of both camps.
 struct WarCampRankTable : ConfigTable {
   Column<int> range{this, "range"}, gift{this, "gift"}, title{this, "title"};
   Bands bands{&range};

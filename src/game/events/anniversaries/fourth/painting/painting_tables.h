@@ -35,7 +35,7 @@ struct FourthAnniPaintingGiftTable : ConfigTable {
   FourthAnniPaintingGiftTable() { parse("activity_anni_4th_painting_gift"); }
 };
 
-// What the votes for the player's own drawing bring in the end, by rank.
+// The final prizes for the votes that the player's own drawing got, by rank.
 struct FourthAnniPaintingRankTable : ConfigTable {
   Column<int> last{this, "range"};
   Column<int> gift{this, "gift"};

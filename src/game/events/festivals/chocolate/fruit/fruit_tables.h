@@ -31,7 +31,7 @@ struct ActivityFruitShopTable : ConfigTable {
 };
 TABLE(ActivityFruitShopTable, activityFruitShop)
 
-// What the ranking brings in the end.
+// The final prizes of the ranking.
 struct ActivityFruitRankTable : ConfigTable {
   Column<int> range{this, "range"};  // the last rank of the band
   Column<int> gift{this, "gift"};

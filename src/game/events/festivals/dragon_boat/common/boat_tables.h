@@ -24,7 +24,7 @@ struct ActivityDragonBoatTable : BoatTable {
 };
 TABLE(ActivityDragonBoatTable, activityDragonBoat)
 
-// What the places of the first regatta win.
+// The prizes of the first regatta, by rank.
 struct ActivityDragonPrizeTable : ConfigTable {
   Column<int> range{this, "range"};  // down to this place
   Bands bands{&range};
@@ -42,7 +42,7 @@ struct ActivityDragonship2Table : BoatTable {
 };
 TABLE(ActivityDragonship2Table, activityDragonship2)
 
-// What its places win.
+// Its prizes, by rank.
 struct ActivityDragonRewardTable : ConfigTable {
   Column<std::vector<int>> range{this, "range"};  // the first and the last place
   Column<int> diamond{this, "diamond"}, mana{this, "mana"};

@@ -10,7 +10,7 @@ namespace vyn {
 
 class Unit;
 
-// Some heroes have other duties on the day of a race. Asked with a row of the hero table.
+// Some heroes have other duties on the day of a race. `tableID` is a row of the hero table.
 bool mayRow(int tableID);
 
 struct Rower {

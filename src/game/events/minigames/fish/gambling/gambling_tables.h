@@ -29,7 +29,7 @@ struct ActivityFishGamblingPledgeTable : ConfigTable {
   Column<std::string> itemName{this, "item_name"};
   ActivityFishGamblingPledgeTable() { parse("activity_fish_gambling_pledge"); }
 
-  // Of two rows for one item the later counts.
+  // If an item has two rows, the later one counts.
   int coinNumByItem(int item) const {
     return isMortageItem(item) ? coinNum(ofItem_(item).back()) : 0;
   }

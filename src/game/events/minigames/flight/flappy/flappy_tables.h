@@ -56,7 +56,7 @@ struct FlappyBirdGiftTable : PointTrackTable {
 TABLE(FlappyBirdGiftTable, flappyBirdGift)
 PointTrack flappyTrack();
 
-// What the ranks win at the end, by the last rank of each band.
+// The final prizes of the ranking, by the last rank of each band.
 struct FlappyBirdAwardTable : ConfigTable {
   Column<int> range{this, "range"};
   Column<int> gift{this, "gift"};

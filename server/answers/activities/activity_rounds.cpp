@@ -73,7 +73,7 @@ const AsTimePasses noteFirstDay{[](Value& player, int64_t now) {
   if (!player.has("first_day")) player.set("first_day", dayOf(now));
 }};
 
-// As long as the calendar says, or else the activity's own part.
+// The length comes from the calendar, or else from the activity's own part.
 Round wholeRound(int activity, int64_t firstDay) {
   Round round = roundFrom(activity, firstDay);
   if (isInCalendar(activity)) return round;
@@ -83,9 +83,10 @@ Round wholeRound(int activity, int64_t firstDay) {
   return round;
 }
 
-// Rounds that follow one another, the first from the day on which the player hears of the activity.
+// Rounds that follow one another, the first from the day on which the player gets the activity.
 Round roundOfItsOwn(int activity, Value& player, int64_t day) {
-  // A first day in the future: the clock is wrong, or was then. The round goes on from today.
+  // A first day in the future means that the clock is wrong, or was wrong then. The round continues
+  // from today.
   if (keptRound(player, activity)["first_day"].integer() > day) {
     editRound(player, activity).set("first_day", day);
   }
@@ -136,7 +137,7 @@ Value toldRecord(int activity, const Round& round, Value details, World& world) 
   return recordOf(activity, round, details);
 }
 
-// Also for steps that have come into the game since the round began.
+// Also for steps that were added to the game since the round began.
 void countNewSteps(int activity, const Round& round, Value& details, World& world) {
   const Value record = toldRecord(activity, round, details, world);
   for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
@@ -174,7 +175,7 @@ void endDay(int activity, World& world) {
   editRound(world.player, activity).set("details", details);
 }
 
-// What opens on a certain day is also for players who had stopped coming by then.
+// A step that opens on a certain day is also for players who no longer came by then.
 void countDaysToTheEnd(int activity, const Round& round, Value& details) {
   eachCount(activity, [&](const ActivityCount& count) {
     if (count.deed == deed::daysPassed) beginCount(details, count, round.days);
@@ -212,14 +213,14 @@ void sendLetters(int activity, World& world) {
   });
 }
 
-// Answers today's round. Also ends the last one if it is over, and begins the details of a new one.
+// Returns today's round. Ends the last one if it is over, and sets up the details of a new one.
 std::optional<Round> advanceRound(int activity, World& world) {
   const int64_t today = dayOf(world.now());
   const std::optional<Round> round = roundOn(activity, world.player, today);
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
   const Value last = keptRound(world.player, activity);
-  // A round that has ended and runs again was ended by a machine's clock that was wrong. It goes
-  // on, unless its letters have gone out.
+  // If a round that has ended runs again, the machine's clock was wrong when it ended. It
+  // continues, unless its letters were already sent.
   const bool isBack = runs && last["is_over"] && last["first_day"].integer() == round->firstDay;
   if (isBack && last["owes_letters"]) {
     for (const char* end : {"is_over", "owes_letters"})
@@ -290,7 +291,7 @@ void beginDay(int activity, const Round& round, World& world) {
 }
 
 void advanceActivities(Value& player, World& world, int64_t passed) {
-  const Value yesterday = player;  // one activity may ask about another and so turn it early
+  const Value yesterday = player;  // one activity may load another and so advance it early
   for (int id : runningIds()) {
     const Value before = keptRound(yesterday, id);
     const std::optional<Round> round = advanceRound(id, world);
@@ -312,7 +313,7 @@ const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world)
   }
 }}};
 
-// Something free of this activity can be taken.
+// Whether something free of this activity can be claimed.
 bool hasRedMark(const Value& player, int activity, World& world) {
   const Value& kept = keptRound(player, activity);
   if (!kept || kept["is_over"]) return false;
@@ -326,7 +327,7 @@ bool hasRedMark(const Value& player, int activity, World& world) {
   return waits || vyn::hasReadyStep(facts);
 }
 
-// When a deed elsewhere brings something within reach, this notice makes clients reload the list.
+// When an action elsewhere makes something claimable, this notice makes clients reload the list.
 const Registered<OnClientSync> comesWithinReach{{[](const Value& known, World& world) {
   const Value rounds = world.player["activities"];
   for (const auto& [id, round] : rounds.fields()) {

@@ -162,7 +162,7 @@ PREPARATION(chests_opened) {
 
 // -- What others have drawn
 
-// The best of it, since nobody tells of a cup of cocoa.
+// The best prize, since a cup of cocoa isn't worth announcing.
 template <class Table, class IsBest>
 int bestRow(const Table& table, const Crowd::Deed& luck, IsBest isBest) {
   std::vector<int> best;

@@ -14,8 +14,8 @@ struct Draws : Registered<ServedActivity> {
       : Registered({.id = activity, .hasRedMark = hasFreeDraw, .claim = drawPrizes}) {}
 };
 
-// Draws that were earned and not made by the end of the round: what they bring comes by mail. The
-// details count them like any others.
+// Makes the draws that were earned but not used by the end of the round, and mails their prizes.
+// The details count them like any others.
 void mailDrawsLeft(const Value& record, Value& details, Value& player);
 
 }  // namespace server

@@ -38,7 +38,7 @@ std::optional<Round> roundOfYear(int activity, int64_t day, int64_t playersFirst
   }
   const int period = EventCalendarTable::daysOfCycle * (cycle == EventCalendarTable::Each ? 1 : 2);
   const int offset = cycle == EventCalendarTable::Second ? EventCalendarTable::daysOfCycle : 0;
-  // Days since the latest begin, 0 when that is today.
+  // Days since the latest start, 0 when that is today.
   const int64_t passed = (dayOfYear(day) - first - offset + 2 * period) % period;
   for (int64_t begin : {day - passed, day - passed + period}) {
     const Round round = roundFrom(activity, begin);

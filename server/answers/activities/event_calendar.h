@@ -18,8 +18,9 @@ struct Round {
   bool isClosing(int64_t day) const { return days >= 0 && day >= endDay() - closingDays; }
 };
 
-// Middle and large events are announced so many days ahead. Every event is told of for two more
-// days: on the first it is shown greyed, and on the second the client forgets that it was seen.
+// Middle and large events are announced this many days ahead. Every event is still sent for two
+// days after its end: on the first it is shown greyed, and on the second the client forgets that it
+// was seen.
 constexpr int announcedDays = 2, daysAfterEnd = 2;
 
 // Whether the calendar says when it runs.
@@ -28,8 +29,8 @@ bool isInCalendar(int activity);
 bool isBonus(int activity);
 // A round as long as the calendar says, whenever it begins.
 Round roundFrom(int activity, int64_t firstDay);
-// The round of which players hear on this day; nothing for most days of most events. Some count
-// from the day on which the player came.
+// The round that players see on this day; nothing for most days of most events. Some count from the
+// player's first day.
 std::optional<Round> roundOfYear(int activity, int64_t day, int64_t playersFirstDay);
 
 }  // namespace server

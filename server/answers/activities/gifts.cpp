@@ -127,7 +127,8 @@ int64_t heroesToChoose(const Value& details) {
          details["award_count"].integer();
 }
 
-// Whoever hasn't chosen by midnight gets the day's cards, to choose from them in the bag.
+// A player who hasn't chosen by midnight gets the day's cards by mail, and can choose from them in
+// the bag.
 void mailCards(Value& details, Value& player) {
   const int64_t count = heroesToChoose(details);
   if (count <= 0) return;

@@ -22,10 +22,10 @@ struct MapStages {
   std::string skinAdd;       // and how much more each of them does
   bool listsAwards = false;  // its client reads `awards`, not `items`
 
-  // Takes the cost, counts the deeds, and after a win grants the drops, with the heroes' experience
-  // as potions. Refuses a team that isn't the player's.
+  // Takes the cost, counts the actions, and after a win grants the drops, with the heroes'
+  // experience as potions. Refuses a team that isn't the player's.
   Value fight(Value& player, const Value& request, bool isFirstWin) const;
-  // `sweeps`, `spent` and `bonus`, as a SweepKind answers them.
+  // `sweeps`, `spent` and `bonus`, as a SweepKind returns them.
   Value sweep(Value& player, int stage, int times) const;
 
  private:

@@ -32,7 +32,7 @@ Value toldMissions(const Value& details) {
   return missions;
 }
 
-// Behind each seal lies a pendant that the player lacks. Answers 0 when none can be opened.
+// Behind each seal is a pendant that the player lacks. Returns 0 if none can be opened.
 int openSeal(Value& details) {
   const std::vector<std::string> held = details["collect_items"].texts();
   std::vector<int> sealed = vyn::tables::misc->activityDecodePandent;

@@ -12,7 +12,7 @@ using vyn::Activities;
 
 namespace {
 
-// {player_id, gift_index}: one present a day for each friend. The region hears of it.
+// {player_id, gift_index}: one present a day for each friend. It is announced to the region.
 Value sendPresent(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt(), gift = request["gift_index"].toInt();
   const Value& receiver = request["player_id"];

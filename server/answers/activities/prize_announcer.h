@@ -4,8 +4,8 @@
 #include "server/crowd.h"
 #include "server/world.h"
 
-// While an activity runs, the region hears now and then what others have got in it. The sentence is
-// the activity's row of the table announce:
+// While an activity runs, prizes that others have won in it are announced to the region now and
+// then. The sentence is the activity's row of the table announce:
 //
 //   const Registered<PrizeAnnouncer> cellar{
 //       {.activity = Activities::SPShop, .prize = [](const Crowd::Deed& luck) -> Value {
@@ -16,7 +16,7 @@ using vyn::Registered;
 
 struct PrizeAnnouncer {
   int activity;
-  // The fields of the news besides player_name and region. Nothing: nobody hears of it.
+  // The fields of the news besides player_name and region. Nothing: it isn't announced.
   Value (*prize)(const Crowd::Deed& luck);
   double perHour = 4;
 };

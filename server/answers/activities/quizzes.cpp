@@ -66,7 +66,7 @@ const Registered<ServedActivity> bellTowerQuiz{
          [](Value& details, const Value&, World& world) {
            details.set("question_index", questionIndex(details, world.now()));
          },
-     // Whoever hasn't chosen gets the first ones.
+     // A player who hasn't chosen gets the first ones.
      .end =
          [](const Value& details, Value& player) {
            const int64_t left = details["extra_awards"].integer();
@@ -78,7 +78,7 @@ const Registered<ServedActivity> bellTowerQuiz{
                      .items = {{first["table_id"].toInt(), first["item_num"].integer() * left}}});
          }}};
 
-// Announces the bell and makes clients reload their activities, once their clocks have come as far.
+// Announces the bell and makes clients reload their activities, once their clocks are there, too.
 const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   const Value& round = keptRound(player, Activities::Quiz);
   const Value& rung = round["details"]["open_time"];

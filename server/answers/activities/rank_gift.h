@@ -7,7 +7,7 @@
 //   mailRankGift(player, "The snowmen have melted", *vyn::tables::snowRank, rank);
 namespace server {
 
-// For an event that works out the rank's gift itself.
+// For an event that determines the rank's gift itself.
 inline void mailGiftForRank(Value& player, const std::string& title, int rank, int gift,
                             const std::string& period = "event") {
   Mail letter{.title = title};
@@ -15,7 +15,7 @@ inline void mailGiftForRank(Value& player, const std::string& title, int rank, i
   sendRankPrize(player, period, rank, letter);
 }
 
-// Answers the band, which may bring more than its gift; 0 for a rank without a prize.
+// Returns the band, which may bring more than its gift; 0 for a rank without a prize.
 template <class Prizes>
 int mailRankGift(Value& player, const std::string& title, const Prizes& prizes, int rank,
                  const std::string& period = "event") {

@@ -11,8 +11,8 @@ namespace server {
 //
 //   const Registered<ServedActivity> ranks{ranked<Activities::NewCandle>()};
 //
-// Where clients ask for the ranks by a separate message, it answers ranksNow(), and rankPrizes<>()
-// is registered instead.
+// If clients ask for the ranks with a separate message, answer it with ranksNow(), and register
+// rankPrizes<>() instead.
 Value ranksNow(World& world, int activity);
 void tellRanks(int activity, Value& details, const Value& player, int64_t now);
 void payForRank(int activity, const Value& details, Value& player);

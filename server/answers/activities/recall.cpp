@@ -6,7 +6,7 @@
 #include "server/people.h"
 #include "server/veteran.h"
 
-// A round lasts as long as an absence that counts, so that whoever returns begins a new one.
+// A round lasts as long as an absence that counts, so that a returning player begins a new one.
 namespace server {
 using vyn::Activities;
 
@@ -33,7 +33,7 @@ const Registered<ServedActivity> comingBack{
      .end = [](const Value&, Value& player) { player.set("recall_time", 0); }}};
 
 // The old round ends first, and with it an earlier return. The next one begins with this day, and
-// with the missions for whoever has returned.
+// with the missions for returning players.
 void noteReturn(Value& player, World& world) {
   activityRecord(world, Activities::Recall);
   editRound(player, Activities::Recall) = {};

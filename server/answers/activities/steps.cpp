@@ -76,7 +76,7 @@ std::pair<std::string, int64_t> lineOf(const AwardStep& step) {
 }
 
 void enclose(Mail& letter, const Value& player, const AwardStep& step) {
-  // Whoever hasn't chosen gets the first ones.
+  // A player who hasn't chosen gets the first ones.
   const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
   for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
     letter.unwrap(player, step.gifts[i]);

@@ -11,7 +11,7 @@
 namespace server {
 using vyn::mid;
 
-// Opens so many of a gift bag, or takes the choice from one.
+// Opens a number of one gift bag, or takes the chosen gift from it.
 ANSWER(mid::EXCHAGE_CODE_HERO) {
   const vyn::ItemTable& items = *vyn::tables::item;
   const int item = request["item_id"].toInt(), gift = request["gift_id"].toInt();

@@ -49,7 +49,7 @@ struct HeroElements {
     return levels[id];
   }
 
-  // Stores the changes, and answers the reply.
+  // Stores the changes, and returns the reply.
   Value keep(Value& player) const {
     std::vector<int> worn, bound, boundLevels;
     for (int id : slots) worn.push_back(vyn::lookUp(levels, id));

@@ -20,7 +20,7 @@ Value& spiritOf(Value& player, const Value& id) {
   return player.edit("spirits").edit(placeOfSpirit(player, id));
 }
 
-// Puts a piece, or 0, into a hero's slot. The reply hears of the hero and of both pieces.
+// Puts a piece, or 0, into a hero's slot. Adds the hero and both pieces to the reply.
 void putSpirit(Value& player, int64_t wearer, int slot, int64_t id, Value& reply) {
   Value::List worn = heroOf(player, wearer)["spirit_equip"].items();
   worn.resize(vyn::spirit::slots, 0);

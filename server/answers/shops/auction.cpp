@@ -13,8 +13,8 @@
 #include "server/people.h"
 #include "server/veteran.h"
 
-// Each type of auction is kept as its day and its lots. Beside what a client sees, a lot has its
-// `log`, the `limit` up to which the others go, and the second of their `next_bid`.
+// Each type of auction is kept as its day and its lots. Besides what a client sees, a lot has its
+// `log`, the `limit` up to which the others go, and the time of their `next_bid`.
 namespace server {
 using vyn::mid;
 
@@ -98,7 +98,7 @@ Value drawLots(int64_t day) {
   return lots;
 }
 
-// Today's, of the auction that the request names.
+// Today's lots of the auction that the request names.
 Value& lotsOf(const Value& request, Value& player, int64_t now) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);
   const int number = request["auction_type"].toInt();
@@ -120,7 +120,7 @@ Value& lotOf(const Value& request, Value& player, int64_t now) {
   return lots.edit(place);
 }
 
-// Everybody hears who got what.
+// Announces to everybody who got what.
 const Registered<EachSecond> hammer{{[](Value& player, World& world) {
   const int64_t day = dayOf(world.now()), since = world.now() - auctionCloses(day);
   const std::string type = std::to_string(vyn::Auction::AllRegions);

@@ -49,7 +49,7 @@ void claimReached(Value& base) {
   if (base["is_advanced"].toInt() == 1) base.set("adv_awarded_lev", level);
 }
 
-// What was reached and not claimed comes by mail. It counts as claimed then: when the machine's
+// Mails the gifts that were reached but not claimed, and marks them as claimed: if the machine's
 // clock was wrong, the season comes back.
 void endPass(Value& player) {
   Value pass = player["battle_pass"];

@@ -11,7 +11,7 @@ using vyn::mid;
 
 namespace {
 
-// As the client is told of it; purchases whose days are over count no more.
+// An entry as the client gets it; purchases whose days are over no longer count.
 Value marketEntry(const Value& player, int id, int64_t now) {
   const Value& entry = player["market"][std::to_string(id)];
   const bool isOver = entry.has("expire_time") && entry["expire_time"].integer() <= now;

@@ -122,13 +122,13 @@ int openShopOf(const Value& request, const Value& player, int64_t now) {
   return shop;
 }
 
-// The goods that the player is looking at: nobody buys what has taken their place.
+// The goods that the player is looking at: nobody buys what has replaced them.
 Value& shownStock(Value& player, int shop, int64_t now) {
   if (isOutOfDate(stockOf(player, shop), shop, now)) throw Refusal{goodsHaveChanged};
   return stockOf(player, shop);
 }
 
-// Takes the price, and answers the slot as it is afterwards.
+// Takes the price, and returns the slot as it is afterwards.
 Value sellSlot(Value& player, int shop, int index, int times, int64_t now) {
   Value& shelves = shownStock(player, shop, now).edit("items");
   size_t place = 0;

@@ -14,7 +14,7 @@ struct ShopGate {
   bool (*isOpen)(const Value& player, int64_t now);
 };
 
-// Their texts stand in content/tables/shops/shop/message.tsv.
+// Their texts are in content/tables/shops/shop/message.tsv.
 constexpr int goodsHaveChanged = 73'701, soldOut = 73'702, shopIsClosed = 73'703;
 
 // `money` is a row of shop_money. If that is a hero's pieces, `stone` is their item.

@@ -25,7 +25,7 @@ bool isSkinOnSale(int offer, World& world) {
   return isActivityOpen(world, vyn::tables::avartarMallActivity->actId(sale));
 }
 
-// For good, in the bag or on its hero.
+// Whether the player has it permanently, in the bag or on its hero.
 bool hasSkinForGood(const Value& player, int item) {
   const std::string model = std::to_string(vyn::tables::item->skinModel(item));
   return itemCount(player, item) > 0 ||

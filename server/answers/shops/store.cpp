@@ -16,7 +16,7 @@
 namespace server {
 using vyn::mid;
 
-// What the shop's smallest heap brings for such a price.
+// The crystals that this price buys in the shop's smallest heap.
 static int64_t crystalsFor(double price) { return static_cast<int64_t>(std::ceil(price)) * 60; }
 
 void countTowardsVip(Value& player, double price, const Value& brought, int64_t counted) {
@@ -58,7 +58,7 @@ Value cardsOf(const Value& player) {
 }
 
 // New days are added to those that are left of a card. A card that only pays a daily gift counts
-// today as its first day, or it would pay once more than it says.
+// today as its first day, or it would pay on one day too many.
 void addCardDays(Value& player, int type, int days, int64_t now) {
   if (type < 0 || type >= std::ssize(cards)) throw Refusal{notPossible};
   const int64_t start = type == 0 ? now : startOfDay(dayOf(now));
@@ -85,7 +85,7 @@ Value sellBundle(Value& player, int gift, int crystals) {
   return {{"items", items}};
 }
 
-// The second in which a gift bag can be bought anew; -1 for one that is sold only once.
+// The time at which a gift bag can be bought again; -1 for one that is sold only once.
 int64_t endOfBag(int id, int64_t now) {
   constexpr int weekly = 2, daily = 3;
   const int type = vyn::tables::giftbag->type(id);
@@ -126,8 +126,8 @@ Value sellProduct(int id, Value& player, World& world) {
   throw Refusal{notPossible};
 }
 
-// Whoever has paid gets the goods, or crystals for the money where they are no longer to be had:
-// the event may have ended while the phone's store was at it.
+// A player who has paid gets the goods, or crystals for the money if they are no longer sold: the
+// event may have ended while the phone's store was processing the payment.
 Value handOver(int id, double paid, Value& player, World& world) {
   const Value before = player;
   try {

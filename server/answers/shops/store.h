@@ -11,19 +11,20 @@ namespace server {
 //   }}};
 struct StoreProduct {
   bool (*sells)(int chargeID, World& world);
-  // Hands it over, and answers its fields of the RECHARGE push. Products registered here take
+  // Hands it over, and returns its fields of the RECHARGE push. Products registered here take
   // precedence over the store's tables.
   Value (*sell)(int chargeID, Value& player, World& world);
 };
 
-// What a purchase brings besides during an event. Grants it and answers the awards, which the push
-// tells as event_items.
+// What a purchase also brings during an event. Grants it and returns the awards, which are
+// event_items in the push.
 struct PurchaseExtra {
   Value (*grant)(const Value& recharge, World& world);
 };
 
-// Counts a price in real money towards the VIP level: as many crystals as it buys in the shop, and
-// never fewer than it has `brought`. What came with a gift's own `vip_exp` is `counted` already.
+// Counts a price in real money towards the VIP level: as many points as it buys crystals in the
+// shop, and never fewer than the crystals that it has `brought`. `counted` is what a gift's own
+// `vip_exp` has already added.
 void countTowardsVip(Value& player, double price, const Value& brought, int64_t counted = 0);
 int64_t timesCharged(const Value& player, int chargeID);
 

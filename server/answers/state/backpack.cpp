@@ -19,7 +19,7 @@ INITIAL_VALUE("items") {
 INITIAL_VALUE("spirits") { return Value::list(); }
 INITIAL_VALUE("backpack_sort") { return 0; }
 
-// Some of everything that can be stacked, but for the best equipment: that is left to be made.
+// Some of everything that can be stacked, except the best equipment: that is left to be crafted.
 VETERAN(bag, Belongings) {
   const vyn::ItemTable& items = *vyn::tables::item;
   constexpr int bestQuality = 6;
@@ -32,7 +32,7 @@ VETERAN(bag, Belongings) {
   }
 }
 
-// The bag tells since when each thing is there. What has just come stands at its end.
+// The bag records since when each item is there. New items are at its end.
 static const Registered<AfterAnswer> arrivals{{[](Value& player, World& world) {
   const Value items = player["items"];
   for (size_t i = items.size(); i-- > 0 && !items[i].has("time");) {

@@ -72,7 +72,7 @@ ANSWER(mid::USE_EXP_ITEM) {
   drinkExp(player, *hero, request);
   saveGrowth(player, *hero);
   Value reply{{"partner_exp", hero->getExp()}};
-  // Only a client that has lost count is told it.
+  // Only a client with a wrong count gets the right one.
   if (request["total_num"] == Value(held)) return reply;
   return reply.set("item_id", request["item_id"])
       .set("total_num", itemCount(player, request["item_id"].toInt()));

@@ -13,7 +13,7 @@ using vyn::mid;
 
 namespace {
 
-// What a client hears of with the next reply when it has changed.
+// Fields that are sent with the next reply if they have changed.
 const std::vector<std::string> money = [] {
   std::vector<std::string> names{"exp", "charge"};
   const Value known = vyn::PlayerRecord().changingFields();
@@ -21,7 +21,7 @@ const std::vector<std::string> money = [] {
   return names;
 }();
 
-// What only the player's own record tells.
+// Fields that only the player's own record has.
 const std::vector<std::string> others = vyn::split(
     "player_id player_name lev max_lev max_color region region_name energy_time "
     "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
@@ -33,7 +33,7 @@ const std::vector<std::string> others = vyn::split(
     "bubble_info title_info player_type purchases",
     ' ');
 
-// Of those, what began anew with the day.
+// Those of them that are reset each day.
 Value countersOfTheDay(const Value& player) {
   Value counters;
   for (const std::string& name : others) {
@@ -42,7 +42,7 @@ Value countersOfTheDay(const Value& player) {
   return counters;
 }
 
-// What comes back with time, and since when the next one is on its way.
+// What regenerates over time, and when the last one came.
 constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
     {"energy", "energy_time"},
     {"spirit_energy", "spirit_energy_time"},
@@ -71,7 +71,7 @@ void recoverAll(Value& player, int64_t now) {
       now);
 }
 const AsTimePasses recovery{recoverAll};
-// What an answer has taken from a full store begins to come back at once.
+// What an answer has taken from a full amount starts to regenerate at once.
 const Registered<AfterAnswer> recoveryAfterSpending{
     {[](Value& player, World& world) { recoverAll(player, world.now()); }}};
 

@@ -38,7 +38,7 @@ PREPARATION(has) { player.set(words[0].text(), words[1]); }
 // "given level 12"
 PREPARATION(level) { setPlayerLevel(player, words[0].integer()); }
 
-// "given items 50001013 0": so many of it, and no more.
+// "given items 50001013 0": the player has exactly this many.
 PREPARATION(items) {
   const int item = words[0].toInt();
   takeItem(player, item, itemCount(player, item));

@@ -74,7 +74,7 @@ Value addAchievement(Value record, const Value& player, int id) {
       .set("progress", achieved(player, id)["progress"].integer());
 }
 
-// Dates the tiers whose targets are reached. Answers the achievements that have a new one.
+// Stores when tiers were reached. Returns the achievements that have a new one.
 std::vector<int> reachTiers(Value& player, int64_t now) {
   std::vector<int> risen;
   for (int id : achievementRows().ids()) {

@@ -13,7 +13,7 @@
 #include "server/growth.h"
 #include "server/veteran.h"
 
-// "awakenings" holds {mission, count, is_going} for each who has begun, by table id.
+// "awakenings" holds {mission, count, is_going} for each hero or pet that has begun, by table id.
 namespace server {
 using vyn::AwakeTwiceStage;
 using vyn::AwakeType;
@@ -199,8 +199,8 @@ void dropAwakening(Value& player, int tableID) {
 
 ANSWER(mid::AWAKE_MISSION_LIST) { return {{"mission_list", awakeningMissions(player)}}; }
 
-// Whichever stage is asked for, a first awakening goes on where it was given up, and a second one
-// begins anew.
+// Whichever stage is requested, a first awakening continues where it was given up, and a second one
+// starts over.
 ANSWER(mid::TASK_AWAKE_OPEN) {
   const int asked = request["mission_id"].toInt(), type = awakeTypeOf(asked);
   if (type == 0 || type != request["awake_type"].toInt() || missionUnderWay(player, type) ||
@@ -226,7 +226,7 @@ ANSWER(mid::TASK_AWAKE_GIVE_UP) {
   return Value::record();
 }
 
-// "given awakening 50063 1": that stage is under way, with so much progress.
+// "given awakening 50063 1": that stage is under way, with this progress.
 PREPARATION(awakening) {
   const int mission = words[0].toInt();
   beginStage(player, mission);

@@ -7,9 +7,9 @@
 namespace server {
 using engine::Value;
 
-// In the end, heroes have nothing left to learn, to enchant or to be given. Answers whether the
-// player can still do this deed `times` times, if need be after raising a level or a rank. Most
-// deeds never run out.
+// In the end, heroes have nothing left to learn, to enchant or to be given. Returns whether the
+// player can still do this action `times` times, if need be after raising a level or a rank. Most
+// actions never run out.
 bool isLeftToDo(const Value& player, std::string_view deed, int times);
 
 bool canGainFavor(const Value& hero);  // from presents

@@ -18,7 +18,7 @@
 #include "server/veteran.h"
 
 // "daily_missions" and "missions" hold {count, is_reward} by mission, and the `goal` or
-// `inscript_id` that was drawn for the day. Deeds count also for a mission that isn't offered yet.
+// `inscript_id` that was drawn for the day. Actions also count before a mission is offered.
 namespace server {
 using vyn::mid;
 using vyn::TaskType;
@@ -61,7 +61,7 @@ int levelOfHero(const Value& player, int tableID) {
   return 0;
 }
 
-// Some missions look at how things stand instead of counting deeds.
+// Some missions check the current state instead of counting actions.
 int64_t progressOf(const Value& player, int id) {
   const std::string& goal = missionRows().goal.deed(id);
   if (goal == "lev" || goal == "vip" || vyn::MissionIDs::isCard(id)) return player[goal].integer();
@@ -343,7 +343,7 @@ PREPARATION(mission_goal) {
   editEntry(player, vyn::MissionIDs::DAILY::RANDOM_TASK).set("goal", words[0].toInt());
 }
 
-// "prepare deed fight_won 5 1 101003": so often, of that kind and id.
+// "prepare deed fight_won 5 1 101003": counts it 5 times, with the kind 1 and the id 101003.
 PREPARATION(deed) {
   countDeed(player, {words[0].view(), words[2].integer(), words[3].integer(), words[1].integer(1)});
 }

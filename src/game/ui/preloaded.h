@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// A window that opens with what was loaded before, and asks once more when that may be old:
+// A window that opens with data that was loaded before, and reloads it when it may be outdated:
 //
 //   class RegattaRanksWindow : public Preloaded<> {
 //     void reloadState(Done loaded) override { regatta_.loadRanks(std::move(loaded)); }

@@ -205,7 +205,7 @@ INSTANTIATE_TEST_SUITE_P(Activities, TappedActivityTest, testing::ValuesIn(tappe
 
 class PlainActivityTest : public ActivityTest {};
 
-TEST_F(PlainActivityTest, AnEndedQuizAsksOnceWhetherItGoesOn) {
+TEST_F(PlainActivityTest, AnEndedQuizIsReloadedOnlyOnce) {
   run({timed(Activities::Quiz, {{"question_ids", Value::list({1, 2})},
                                 {"question_index", 1},
                                 {"open_time", Value::list({now() - BellQuiz::duration + 1})}})});
@@ -244,7 +244,7 @@ TEST_F(PlainActivityTest, AnAwardOfThePageIsClaimedThoughAnotherWindowHasItsNumb
   EXPECT_EQ(told["sub_award_id"].toInt(), 1);
 }
 
-TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {
+TEST_F(PlainActivityTest, TheStartTimeSaysWhichDayItIs) {
   run({timed(Activities::PARTY, json("{'mission_list':[{'is_complete':1,'is_award':0}]}")),
        timed(Activities::QuilletTravel,
              json("{'is_buy':1,'self_achieved':[1],'self_awarded':[0]}"))});
@@ -253,7 +253,7 @@ TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {
   }
 }
 
-TEST_F(PlainActivityTest, APageSaysNothingThatWasntTold) {
+TEST_F(PlainActivityTest, APageShowsNoValuesThatTheServerHasntSent) {
   selfPlayer().lev = 90;
   for (int activity : {Activities::Charge, Activities::TwentyFourMission, Activities::GreenHand,
                        Activities::ServerCharge, Activities::Quiz, Activities::TextPaperQuiz,

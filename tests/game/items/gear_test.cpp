@@ -38,7 +38,7 @@ TEST_F(GearTest, EqualMainAttributesShareARow) {
   EXPECT_EQ(attrRows({{1, 10}, {2, 10}, {3, 11}}).size(), 3u);
 }
 
-TEST_F(GearTest, WhatIsMissingIsCraftedFromItsMaterialsUpAndThenWorn) {
+TEST_F(GearTest, MissingGearIsCraftedFromItsMaterialsAndThenWorn) {
   prepare("items", Value::list({50010105, 0}));
   prepare("items", Value::list({50010104, 0}));
   walkTo("equip_confirm");
@@ -89,7 +89,7 @@ TEST_F(GearTest, APreviewPutsNothingOn) {
   EXPECT_TRUE(asked(mid::SET_HERO_EQUIP).empty());
 }
 
-TEST_F(GearTest, TheCardCountsAnewAfterASaleInTheEquipmentBag) {
+TEST_F(GearTest, TheCardIsUpdatedAfterASaleInTheEquipmentBag) {
   walkTo("equip_confirm");
   play("btn_equipment_backpack");
   selfPlayer().sellItem({{"item_id", 50010105}, {"item_num", itemCount(50010105)}});
@@ -108,7 +108,7 @@ TEST_F(GearTest, TheGuidePointsAtTheButtonAndMovesOn) {
   EXPECT_FALSE(asked(mid::SEND_OPERATION_LOG).empty());
 }
 
-TEST_F(GearTest, AnInscriptionsCardHasNoButtonAndOutlastsARefresh) {
+TEST_F(GearTest, AnInscriptionsCardHasNoButtonAndSurvivesARefresh) {
   logIn();
   openWindow("equip_confirm", {{"inscript_id", 50016701}});
   play("btn_equipment_backpack, equipment_backpack/return_btn");
@@ -154,7 +154,7 @@ TEST_F(GearTest, APieceOfASuitTakesOnlyItsOwnSlot) {
   EXPECT_EQ(copy->getInscriptItems(), (std::vector{50016701, 50016702, 50016703}));
 }
 
-TEST_F(GearTest, WhatDropsInTheCloudsLeadsThere) {
+TEST_F(GearTest, AnItemOfTheCloudLadderLeadsThere) {
   logIn();
   openWindow("backpack_item_detail_window", {{"itemID", 50001004}});
   play("\"Cloud ladder 1\", until cloud_city");
@@ -196,7 +196,7 @@ TEST_F(GearTest, ElementGearIsBoundStrengthenedAndKeepsItsLevel) {
   EXPECT_TRUE(says("ELEMENT_EQUIP_TEXT26"));
   play("list_equip[1], btn_equip, common_alert/right");
   EXPECT_EQ(worn(bram()), (std::vector{0, 0, 0, 0}));
-  play("btn_equip");  // what is bound goes into an empty slot unasked
+  play("btn_equip");  // a bound piece goes into an empty slot without a question
   restart();
   EXPECT_EQ(bram().getElementEquips().levels, (std::vector{2, 0, 0, 0}));
 }
@@ -228,9 +228,9 @@ TEST_F(GearTest, TheElementMarkOutlastsARestart) {
 }
 
 // "Where to get it" must not send the player to stages that don't have the item.
-TEST_F(GearTest, WhatIsFoundInStagesDropsInOne) {
+TEST_F(GearTest, ItemsThatNameStagesDropInOne) {
   constexpr int stages = 1, featherPillow = 50033001;
-  // What a dormitory needs lies in all later stages.
+  // All later stages drop what a dormitory needs.
   const auto isForDormitory = [](int item) {
     return item / 1000 == 50160 || item == featherPillow;
   };
@@ -245,7 +245,7 @@ TEST_F(GearTest, WhatIsFoundInStagesDropsInOne) {
   }
 }
 
-TEST_F(GearTest, WhatAShopIsNamedForIsSoldThere) {
+TEST_F(GearTest, ItemsThatNameAShopAreSoldThere) {
   for (int item : tables::item->ids()) {
     for (int way : tables::item->gainType(item)) {
       const int shop = tables::heroGetWayTable->shopType(way);

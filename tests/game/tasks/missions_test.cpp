@@ -44,7 +44,7 @@ class Missions : public VeteranTest {
     return format("missions[%d]",
                   std::ranges::find(list, id, &MissionRecord::table_id) - list.begin() + 1);
   }
-  // What is finished stands first.
+  // Finished missions come first.
   int claimAll() {
     int claimed = 0;
     for (; isShown("task/missions[1]/claim"); ++claimed) play("missions[1]/claim, see_awards");
@@ -81,7 +81,7 @@ TEST_F(Missions, TwoDaysOfAVeteran) {
     EXPECT_TRUE(isShown("day_steps[3]/opened"));
     expectSameBelongings();
 
-    // The open list begins anew by itself.
+    // The open list is reset automatically.
     play("sleep 1d, wait 3");
     EXPECT_TRUE(isListed(MissionIDs::DAILY::CRYSTAL_TO_GOLD));
     EXPECT_EQ(text("task/day_points"), "0");
@@ -113,7 +113,7 @@ TEST_F(Missions, EveryFightCountsWhereverItIsFought) {
   }
 }
 
-TEST_F(Missions, AGiftThatIsLookedAtStaysInViewWhenTheListLoadsAnew) {
+TEST_F(Missions, TheTipsOfAGiftStayOpenWhenTheListIsReloaded) {
   walkTo("gift_tips");
   backend().markOutOfDate();
   play("wait 2");
@@ -122,7 +122,7 @@ TEST_F(Missions, AGiftThatIsLookedAtStaysInViewWhenTheListLoadsAnew) {
 }
 
 // "Go" is tapped by a player to whom the goal has only just come, and who hasn't joined a guild.
-TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
+TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItAppears) {
   const auto levelOf = [](int function) {
     return function ? tables::functionOpen->level(function) : 1;
   };
@@ -167,8 +167,8 @@ TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
   }
 }
 
-// Where a deed is done is known from the tasks that ask for the same.
-TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
+// The tasks that ask for the same action show where it is done.
+TEST_F(Missions, NoEventAsksForSomethingThatOpensOnlyLater) {
   const auto levelFor = [](const ActivityCount& count) {
     int highest = 1;
     for (int id : tables::mission->ids()) {
@@ -183,7 +183,7 @@ TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
   };
   for (const Activity& row : Registered<Activity>::all()) {
     const int level = tables::activities->levelReq(row.id);
-    if (level == 1) continue;  // beginners grow up meanwhile
+    if (level == 1) continue;  // beginners gain levels during the event
     for (const ActivityCount& count : allCountsOf(row)) {
       EXPECT_LE(levelFor(count), level)
           << "event " << row.id << " counts " << count.deed << ' ' << count.kind;
@@ -191,9 +191,9 @@ TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
   }
 }
 
-// In the end, all heroes have learned and wear all there is. Whatever comes again must still be
-// possible then, unless something else comes instead. Beginners are far from it.
-TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
+// In the end, all heroes have learned and wear everything there is. Recurring tasks must still be
+// possible then, unless another one replaces them. Beginners are far from that.
+TEST_F(Missions, RecurringTasksStayPossibleForFullyGrownHeroes) {
   const auto hasEnd = [](std::string_view name) {
     constexpr std::string_view growth[] = {
         deed::heroGained,   deed::heroLevelled, deed::heroStarred,  deed::heroPromoted,
@@ -203,7 +203,7 @@ TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
   };
   for (const Activity& row : Registered<Activity>::all()) {
     if (tables::eventCalendar->cycle(row.id) == EventCalendarTable::OfPlayer) continue;
-    std::map<std::string, bool> endless;  // by place: several deeds may count for one
+    std::map<std::string, bool> endless;  // by place: several actions may count for one
     for (const ActivityCount& count : allCountsOf(row)) {
       endless[count.place] = endless[count.place] || !hasEnd(count.deed);
     }
@@ -225,7 +225,7 @@ TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
   }
 }
 
-TEST_F(Missions, WhoseHeroesHaveLearnedAllIsAskedForSomethingElse) {
+TEST_F(Missions, FullyTrainedHeroesGetAnotherMission) {
   using Daily = MissionIDs::DAILY;
   const std::pair<int, int> others[] = {
       {Daily::SKILL_UP_COUNT, 10038}, {Daily::RUNE_POWERUP, 10039}, {Daily::HAOGAN, 10040}};
@@ -252,7 +252,7 @@ TEST_F(Missions, WhoseHeroesHaveLearnedAllIsAskedForSomethingElse) {
     EXPECT_TRUE(!isListed(first) && isListed(other)) << first;
 }
 
-TEST_F(Missions, NothingThatIsCountedIsFinishedBeforehand) {
+TEST_F(Missions, EveryMissionHasATarget) {
   for (int id : tables::mission->ids()) {
     EXPECT_GT(tables::mission->task_num(id), 0) << id;
   }
@@ -295,7 +295,7 @@ TEST_F(Missions, ACardPaysOnceOnEachOfItsDays) {
   }
 }
 
-TEST_F(Missions, TheRandomOneIsDoneAsItsGoalAndPaidAsItself) {
+TEST_F(Missions, TheRandomMissionCountsAsItsGoalAndPaysItsOwnReward) {
   constexpr int random = MissionIDs::DAILY::RANDOM_TASK;
   const auto mission = [] { return *task().getTaskByID(random, TaskType::DAILY); };
   play("given mission_goal 10044, given deed fight_won 1 6, given deed fight_won 4 1, home task");
@@ -325,7 +325,7 @@ TEST_F(Missions, NoGoalIsDrawnThatThePlayerCannotReach) {
   EXPECT_EQ(goals, (std::set{10041, 10042, 10043, 10044}));
 }
 
-TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
+TEST_F(Missions, TheShownInscriptionIsTheOneThatIsAwarded) {
   using Daily = MissionIDs::DAILY;
   walkTo("task");
   EXPECT_FALSE(isListed(Daily::INSCRIPTION_FINAL));
@@ -355,7 +355,7 @@ TEST_F(Missions, ChestsBringEssencesAndGlory) {
   EXPECT_EQ(player()["essences"][std::to_string(embers)], 26);
 }
 
-TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
+TEST_F(Missions, TheWeeksChestsAndSummonsBringTheMoneyOfTheirShops) {
   constexpr int starCoin = 50094001;
   player().edit("week_activity").set("points", 300);
   logIn();
@@ -398,7 +398,7 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
   play("prepare deed fight_won 1 1 103004, missions[1]/claim, see_awards");
   EXPECT_EQ(itemCount(pearl), 1);
 
-  // Whoever gives up goes on at the same stage.
+  // After giving up, the player continues at the same stage.
   play("missions[1]/give_up, @OK");
   EXPECT_EQ(task().isAwaking(mirelle, AwakeType::HERO), 0);
   play("missions[1]/go");
@@ -444,7 +444,7 @@ TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
   EXPECT_EQ(model<Achievement>().getCanAwardLev(), due + 1);
 }
 
-TEST_F(Missions, NewsOfAnAchievementOutlastsALoginThatIsLoadedAgain) {
+TEST_F(Missions, NewsOfAnAchievementSurvivesAReloadOfTheLogin) {
   logIn();
   model<Achievement>().newAchievementIds = {100001};
   backend().markOutOfDate();

@@ -18,7 +18,7 @@ namespace {
 constexpr float margin = 10;
 constexpr size_t maxTabs = 20, maxParagraphs = 200;
 
-// What stands in the list has room around it.
+// Adds a margin around an entry of the list.
 Ref<Node> withMargin(const Ref<Node>& content, Size cell) {
   Ref<Node> row = make<Node>();
   row->setContentSize(cell);
@@ -44,8 +44,8 @@ Ref<Node> paragraphRow(const std::string& text, float width) {
 
 }  // namespace
 
-// The window "announce": the news that are in its param `contents`, each with a title, a list of
-// paragraphs as its own `contents`, and perhaps the address of a picture as its `url`.
+// The window "announce": the news in its param `contents`, each with a title, a list of paragraphs
+// as its own `contents`, and perhaps the address of a picture as its `url`.
 class AnnounceWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addBlockLayer({.color = {0, 0, 25, 170}});

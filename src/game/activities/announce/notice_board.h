@@ -11,14 +11,14 @@ namespace vyn {
 class NoticeBoard : public BaseModel {
  public:
   struct Notice {
-    int64_t notice_id;  // the highest stands first
+    int64_t notice_id;  // the highest comes first
     int64_t table_id;   // by which it is marked as read
     std::string title, start_date;
     std::string content;  // lines separated by "|", with colours and links
     std::string url;      // of its picture, if it has one
   };
 
-  // Answers what is known so far. The reply refreshes the activities' red marks.
+  // Returns what has been loaded so far. The reply updates the activities' red marks.
   const std::vector<Notice>& loadBoardInfoList();
   const std::vector<Notice>& getBoardInfoList() const { return boardInfo_; }
 

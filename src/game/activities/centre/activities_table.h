@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// How activities are shown, and to whom. Which of them run is the server's to say.
+// How activities are shown, and to whom. The server decides which of them run.
 struct ActivitiesTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<std::string> title{this, "title"};       // the line below the name on its page
@@ -13,8 +13,8 @@ struct ActivitiesTable : ConfigTable {
   Column<std::string> res{this, "res"};           // the picture on its page
   Column<int> gift{this, "gift"};                 // of an activity that has only one
   Column<int> dailyGift{this, "daily_gift"};      // free, each day
-  Column<int> cardGift{this, "card_gift"};        // the same for whoever holds a card
-  // Given instead of both once the games that use up what they bring have closed.
+  Column<int> cardGift{this, "card_gift"};        // the same for players with a card
+  // Given instead of both once the games that need their items have closed.
   Column<std::vector<int>> closingGifts{this, "closing_gifts"};
   Column<int> days{this, "days"};
   Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever

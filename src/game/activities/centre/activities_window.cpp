@@ -34,7 +34,7 @@ bool checkIsOpen(const Value& record) {
   return isPermanent(record) ? isOpenRecord(record) : record["days"].integer() > 0;
 }
 
-// A permanent activity goes when it has nothing more to give, or the player's own time in it is up.
+// A permanent activity is removed when it has nothing more to give, or the player's time is up.
 bool isUsedUp(int id, const Value& details) {
   if (hasValue(details["is_awarded"], 1)) {
     return id != Activities::SevenLogin && id != Activities::SmallMonthCard &&
@@ -186,7 +186,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     Value params = Value::record();
     if (guideGoesOn) params.set("quickAction", true);
     dispatchEvent(event::MAIN_SCENE_ACTION_START, {{"params", params}});
-    closeWindow("asset_wnd");  // a window of an activity may have left it
+    closeWindow("asset_wnd");  // an activity's window may have left it open
   }
 
   void playGuide() override {
@@ -282,7 +282,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   static void setOpened(int id) {
-    activityList().reloadQuietly(id);  // deeds elsewhere may have counted for it
+    activityList().reloadQuietly(id);  // actions elsewhere may have counted for it
     if (activityMarks().getRedMarkMap(id).state == 0) return;
     activityMarks().clearRedMarkState(id, ActivityMarks::Opened);
   }
@@ -458,7 +458,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
 
 WINDOW(ActivitiesWindow)
 
-// What the list says may be minutes old; without an answer it is shown as it is.
+// The list's data may be minutes old. If it can't be reloaded, it is shown as it is.
 const Registered<Feature> centreFeature{
     {.name = "activities",
      .load = [](Done done) { activityList().loadActivities(std::move(done)); },

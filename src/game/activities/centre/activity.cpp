@@ -136,7 +136,7 @@ void judge(AwardStep& step, const ActivityFacts& facts) {
   step.isOpen = step.isOpen && isAffordable && isWithinItsTime(facts.record, facts.now);
   if (step.counter.empty()) return;
   const Value taken = fieldAt(details, step.counter);
-  // A count that the server doesn't tell is unknown, not 0: the step stays locked.
+  // A count that the server doesn't send is unknown, not 0: the step stays locked.
   step.taken = taken.maybeNumber() ? std::optional(taken.integer()) : std::nullopt;
 }
 
@@ -170,7 +170,7 @@ bool leadsTo(const ActivityEntry& entry, const AwardStep& step, const Activity& 
   return hasOwn ? isItsOwn(entry) : !row.entries.empty() && &entry == &row.entries.front();
 }
 
-// A mark never leads to a refusal.
+// A red mark must not lead to an error.
 bool letsIn(const ActivityEntry& entry, const ActivityFacts& facts) {
   if (!isWithinItsTime(facts.record, facts.now)) return false;
   if (entry.isShown && !entry.isShown(facts.record["details"])) return false;

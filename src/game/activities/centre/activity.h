@@ -5,8 +5,8 @@
 #include "game/activities/centre/award_step.h"
 #include "game/state/player/deed_names.h"
 
-// An activity, as client and server both know it. This one row gives it its page, its red mark and
-// its server:
+// An activity, as client and server both know it. This one row is all that its page, its red mark
+// and the server need:
 //
 //   const Registered<Activity> crystalWeek{
 //       {.id = Activities::Charge,
@@ -17,8 +17,8 @@
 //          return statusText("ACTIVITY_CHARGED", details["charge_count"]);
 //        }}};
 //
-// Rows with the same id add up. What only the server may know, such as a draw, stands beside its
-// other answers (server/answers/activities/activity_rounds.h).
+// Rows with the same id add up. What only the server may know, such as a draw, is defined beside
+// its other answers (server/answers/activities/activity_rounds.h).
 namespace vyn {
 
 // A number in the details that the server counts. A place in them is a path: "charge_count",
@@ -26,16 +26,16 @@ namespace vyn {
 struct ActivityCount {
   std::string place;
   std::string_view deed;
-  int64_t kind = 0, id = 0;  // only deeds of this kind, and about this; 0: all
-  bool isDaily = false;      // begins anew each day
+  int64_t kind = 0, id = 0;  // counts only actions with these; 0: all
+  bool isDaily = false;      // reset each day
   int64_t max = 0;           // it counts no further; 0: without end
   bool isMission = false;    // the place holds {count, is_complete, is_award}
   int onDay = 0;             // only on this day of the round, counted from 1
-  int othersPerHour = 0;     // what the region's other players add meanwhile
+  int othersPerHour = 0;     // added for the region's other players
 };
 
-// A count for each row of a table of missions, which has a GoalColumns `goal`. They stand in
-// mission_list, and each is complete with its target.
+// A count for each row of a table of missions, which has a GoalColumns `goal`. They are in
+// mission_list, and each is complete when it reaches its target.
 template <class Table, class Targets>
 std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
                                       bool isDaily = false) {
@@ -54,23 +54,23 @@ std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
 
 // A button on the activity's page that leads to one of its windows. The feature is opened with
 // table_id, count (the position in the list), activity (the record), details, and a callback that
-// draws the page again.
+// redraws the page.
 struct ActivityEntry {
   std::string text;     // the key of its caption
   std::string feature;  // see openFeature(); also its name for guides and walks
-  // Rules, prizes and rankings open before the begin and after the end, too.
+  // Rules, prizes and rankings open before the start and after the end, too.
   bool isInfoOnly = false;
-  Value params = {};  // further ones
+  Value params = {};  // additional ones
   std::function<bool(const Value& details)> isShown = {};
-  // Whether anything but a free step waits there: free steps are found without it.
+  // Whether something besides free steps is available there; those are found without it.
   std::function<bool(const ActivityFacts& facts)> hasNews = {};
 };
 
-// Whether something waits behind this button of the page. It is marked then, and so are the
-// activity in the list and the button at home.
+// Whether something is available behind this button of the page. If so, the button has a red mark,
+// and so have the activity in the list and the button at home.
 bool isEntryMarked(const ActivityEntry& entry, const ActivityFacts& facts);
 
-// A line of the page with these values, or none while the server hasn't told one of them.
+// A line of the page with these values, or none while the server hasn't sent one of them.
 template <class... Values>
 std::string statusText(const char* text, const Values&... values) {
   const bool isUnknown = (Value(values).isNothing() || ...);
@@ -79,8 +79,8 @@ std::string statusText(const char* text, const Values&... values) {
 
 struct Activity {
   int id;
-  // What a round begins with, besides counts and steps that are 0. A step counts in a text such as
-  // "0|0|1" unless a list or a record stands here.
+  // The initial details of a round, besides counts and steps, which start at 0. Steps are counted
+  // in a string such as "0|0|1", unless there is a list or a record for them here.
   Value details = {};
   std::vector<ActivityCount> counts = {};
   std::function<std::vector<ActivityCount>()> countsOfTable = {};  // for the missions of a table
@@ -92,10 +92,11 @@ struct Activity {
   std::function<bool(const ActivityFacts& facts)> hasRedMark = {};
 
   std::vector<ActivityEntry> entries = {};
-  // A line of the page that tells how things stand: "Tickets: 3". Empty: none. See statusText().
+  // A status line on the page: "Tickets: 3". Empty: none. See statusText().
   std::function<std::string(const Value& details)> status = {};
-  // What other players have won or done crosses the top of the home screen: the activity's row of
-  // the table announce, filled in with its `fields` of the push. This is for what needs more.
+  // The successes of other players are announced at the top of the home screen, with the sentence
+  // in the activity's row of the table announce and the `fields` of the push that it names. Only a
+  // sentence that needs more needs this.
   std::function<std::string(const std::string& sentence, const Value& msg)> broadcast = {};
 
   static std::vector<const Activity*> rowsOf(int id);

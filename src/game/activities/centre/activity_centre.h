@@ -11,13 +11,13 @@ class ActivityCentre {
  public:
   virtual ~ActivityCentre() = default;
 
-  // Builds the list anew from the model's records. The chosen activity stays chosen while it is
+  // Rebuilds the list from the model's records. The chosen activity stays chosen while it is
   // listed.
   virtual void rightLayout() = 0;
   // Chooses the activity at this position of the model's list, from 1.
   virtual void leftLayout(int position) = 0;
 
-  // Has the marks worked out anew, and shows those of the two tabs.
+  // Updates all red marks, and shows those of the two tabs.
   virtual void refreshRedMark() = 0;
   // Shows the mark of one cell, or with 0 of all.
   virtual void updateActivityRedMark(int activity = 0) = 0;

@@ -24,7 +24,7 @@ void ActivityGuide::play(bool hasPage, const std::function<Ref<Node>()>& cell) {
     case GuideStoryType::ACTIVITY_FOUR:
       if (!hasPage) return;
       if (cell()) {
-        // Looks the cell up each time: any change of an activity builds the list anew.
+        // Looks the cell up each time: any change of an activity rebuilds the list.
         auto find = [cell, centre = Weak<Node>(&centre_)] {
           return centre.lock() ? cell() : nullptr;
         };

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The first guide's steps in the activity centre: a hand on one activity, then three sentences.
+// The first guide's steps in the activity centre: a pointing hand, then three sentences.
 class ActivityGuide {
  public:
   explicit ActivityGuide(BaseWindow& centre) : centre_(centre) {}
@@ -13,9 +13,9 @@ class ActivityGuide {
   void play(bool hasPage, const std::function<Ref<Node>()>& cell);
 
   static bool isRunning();
-  // Whether the centre may close. Where there is no page to talk about, the steps are given up.
+  // Whether the centre may close. If there is no page to talk about, the steps are skipped.
   static bool mayClose(bool hasPage);
-  // The centre has closed. Answers whether the guide goes on at home.
+  // The centre has closed. Returns whether the guide continues at home.
   static bool finish();
 
  private:

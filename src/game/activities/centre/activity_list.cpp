@@ -45,13 +45,13 @@ bool isAllClaimed(const Value& record) {
     return step.state() == AwardStep::Taken;
   });
 }
-// Steps of which the server hasn't said whether they were taken.
+// The number of steps for which the server hasn't said whether they were taken.
 int64_t untoldSteps(const Value& record) {
   return std::ranges::count_if(awardStepsOf(ActivityFacts::of(record)),
                                [](const AwardStep& step) { return !step.taken; });
 }
 
-// A first purchase whose award is still to be had.
+// A first purchase whose award isn't claimed yet.
 bool isFirstChargeOffer(const Value& record) {
   const int id = activityOf(record);
   const bool isOffer = id == Activities::FirstRechargeNew || id == Activities::FirstStoreAward ||
@@ -62,8 +62,8 @@ bool isFirstChargeOffer(const Value& record) {
 }  // namespace
 
 void ActivityList::onRegister() {
-  // Handled here and not where it is requested: a request with a handler of its own shows refusals
-  // too, and the player has asked for nothing.
+  // Handled here and not in a callback: a request with a callback also shows its errors, and the
+  // player hasn't asked for anything.
   registerEvent(event::LOAD_SINGLE_ACTIVITY,
                 [this](const Event& event) { onLoadSingleActivity(event.params()); });
   for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
@@ -76,7 +76,7 @@ void ActivityList::onRegister() {
   registerEvent(event::ACTIVITY_BROADCAST,
                 [](const Event& event) { showActivityBroadcast(event.params()["msg"]); });
   registerEvent(event::ACTIVITY_BRANNOC_BROADCAST, [](const Event& event) {
-    // Its fields may also stand in the push itself.
+    // Its fields may also be in the push itself.
     const Value& push = event.params();
     showBrannocBroadcast(push.has("msg") ? push["msg"] : push);
   });
@@ -111,7 +111,7 @@ void ActivityList::mergeDetails(int activity,
   });
 }
 
-// Keeps the details that only other replies have told, until the next round.
+// Keeps the details that only other replies have contained, until the next round.
 void ActivityList::addTold(Value& record) {
   const auto told = told_.find(activityOf(record));
   if (told == told_.end()) return;
@@ -280,7 +280,7 @@ void ActivityList::getActivityReward2(int activity, const Value& awardID, const 
 }
 
 void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done done) {
-  if (step.id == 0) return;  // it has gone
+  if (step.id == 0) return;  // it no longer exists
   choice.set("award_id", step.id);
   if (step.sub != 0) choice.set("sub_award_id", step.sub);
   claim(activity, std::move(choice), step, std::move(done));

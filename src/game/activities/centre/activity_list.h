@@ -13,8 +13,8 @@ namespace vyn {
 // again each day, with each level and after each purchase.
 //
 // A record has table_id, is_open, start_time, end_time, days (-1: it has no end) and the activity's
-// own state in `details`. A reload replaces it, so a window keeps the activity's number and asks.
-// Red marks are in activity_marks.h, pages in activity_page.h.
+// own state in `details`. A reload replaces it, so a window keeps the activity's number and looks
+// the record up. Red marks are in activity_marks.h, pages in activity_page.h.
 class ActivityList : public BaseModel {
  public:
   void onRegister() override;
@@ -24,15 +24,14 @@ class ActivityList : public BaseModel {
   const Value::List& getActivitiesList() const { return activities_; }
   // What the last full load has replaced.
   const Value::List& oldActivities() const { return oldActivities_; }
-  // Nothing when the server hasn't told of it.
+  // Nothing if the server hasn't sent it.
   const Value& getActivityInfo(int activity) const;
   const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
   // For what the reply to another request has changed, until the record is loaded again.
   void changeDetails(int activity, const std::function<void(Value& details)>& change);
-  // Sets details that another reply tells, by their paths. They outlast a reload whose record
-  // doesn't have them.
+  // Sets details from another reply, by their paths. They survive a reload whose record lacks them.
   void mergeDetails(int activity, const std::vector<std::pair<std::string, Value>>& told);
-  // The field may lie deeper: "base_info.times".
+  // The field may be nested: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
   int64_t today(int activity) const;  // which day of it this is, from 1
@@ -53,16 +52,16 @@ class ActivityList : public BaseModel {
   void loadSingleActivity(int activity, Done done = {});
   // The same without a loading sign or retry prompt.
   void reloadQuietly(int activity, Done done = {});
-  // The caller hands the reply's `awards` to handleRewards(), or says claim() instead.
+  // The caller hands the reply's `awards` to handleRewards(), or uses claim() instead.
   void getActivityReward(int activity, const Value& awardID, Done done = {});
   void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
                           Done done = {});
   // Takes a step, with `choice` as the fields that name the picked gifts. What it costs and brings
-  // reaches the bag and is shown, also when the asker has closed.
+  // reaches the bag and is shown, even if the window has closed by then.
   void claim(int activity, const AwardStep& step, Value choice = {}, Done done = {});
-  // The same for an award that no step tells of ({award_id, ...}).
+  // The same for an award that isn't a step ({award_id, ...}).
   void claim(int activity, Value params, Done done);
-  // Completes a request that takes a step by a message of its own:
+  // Completes a request that takes a step with its own message:
   //   ask(mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", row}})
   //       .onOk(claims(Activities::SpringDial, row));
   std::function<void(const Value& reply)> claims(int activity, int step, int sub = 0);
@@ -88,7 +87,7 @@ class ActivityList : public BaseModel {
 
   // The reply to ACTIVITIES.
   void onLoadActivities(const Value& reply);
-  // Loads the list again, and has an open centre built anew.
+  // Reloads the list, and rebuilds the activity centre if it is open.
   void onUpdateActivitiesState();
 
  private:
@@ -103,7 +102,7 @@ class ActivityList : public BaseModel {
   bool runsNow(int activity) const;
 
   Value::List activities_, oldActivities_;
-  std::unordered_map<int, int> positions_;  // by activity; models of events ask all the time
+  std::unordered_map<int, int> positions_;  // by activity; event models look them up all the time
   std::unordered_map<int, std::set<std::string>> told_;  // details known only from other replies
   int count_ = 0;
   bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;

@@ -37,7 +37,7 @@ void ActivityMarks::onRegister() {
     vipFlag_ = true;
     refreshRedMark();
   });
-  // Some things ripen, open or come back at an hour.
+  // Some things ripen, open or return at a certain time.
   serverTime().every(60, *this, [this] { refreshSoon(); });
 }
 
@@ -96,7 +96,7 @@ void ActivityMarks::refreshSoon() {
   });
 }
 
-// The rules that keep state of their own or do more than answer; all others are registered.
+// The rules that have their own state or do more than return a value; all others are registered.
 void ActivityMarks::applyAwardRule(const Value& record, Mark& mark) {
   const Value& details = record["details"];
   bool waits = false;

@@ -20,10 +20,10 @@ class ActivityMarks : public BaseModel {
 
   void onRegister() override;
 
-  // Works all of them out anew.
+  // Updates all of them.
   void refreshRedMark();
   void refreshBoardMark();  // only the notice board's
-  // The same before the next frame, however many records change until then.
+  // The same, once before the next frame, however many records change until then.
   void refreshSoon();
   // Saves what has to outlast a restart, and loads the activity again if a flag was cleared.
   void clearRedMarkState(int activity, Clearing kind);
@@ -36,7 +36,7 @@ class ActivityMarks : public BaseModel {
 
   // Whether it counts for the marks.
   static bool isActivityShow(int activity);
-  // Whether it is over as far as marks go. The centre lists it a day longer.
+  // Whether it is over for the red marks. The centre lists it a day longer.
   static bool activityVanishCheck(const Value& record);
 
   // After a full load: waits for the next online reward, and restores the VIP gift's mark.

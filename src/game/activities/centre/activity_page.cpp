@@ -57,7 +57,7 @@ class PageView : public BaseNode {
   }
 
  private:
-  // Something small moves over an event's own picture.
+  // An event's own picture has a small animation on top.
   void showPicture() {
     Node& shown = *picture("picture");
     picture("picture")->setPicture(ActivityPage::pictureOf(activity_));
@@ -105,8 +105,8 @@ class PageView : public BaseNode {
   }
 
   // Places the buttons from right to left. The first one is the main action, and green. An entry
-  // without a caption shows the rules, behind a round "?". After the event's end, only entries to
-  // read stay. Answers whether there are any buttons.
+  // without a caption shows the rules, behind a round "?". After the event's end, only info entries
+  // stay. Returns whether there are any buttons.
   bool showEntries(const Value& record) {
     Node& row = *node("entries");
     std::vector<const ActivityEntry*> entries;
@@ -120,7 +120,7 @@ class PageView : public BaseNode {
         }
       }
     }
-    // The buttons stay while they are the same, so that a reload doesn't take one from a finger.
+    // The buttons stay while they are the same, so that a reload doesn't remove a touched one.
     if (std::exchange(entries_, entries) != entries) buildEntries(row);
     markEntries();
     return !entries.empty();
@@ -176,8 +176,8 @@ class PageView : public BaseNode {
     openFeature(entry.feature, params.set("callback", tied(*this, [this] { changed(); })));
   }
 
-  // The awards take what the rules and the foot leave. Beside several buttons the status has no
-  // room, and stands above them. Answers how much height there is between the two.
+  // The awards get the height that the rules and the foot leave. Next to several buttons there is
+  // no room for the status, so it moves above them. Returns the height between rules and foot.
   float arrange(bool hasAwards, bool hasFoot) {
     Label& status = *label("status");
     const bool isCrowded = entries_.size() > 1 && !status.text().empty();
@@ -195,7 +195,7 @@ class PageView : public BaseNode {
     return top - bottom;
   }
 
-  // Lowers what stands above the awards and raises what stands below, each by so much.
+  // Moves what is above the awards down and what is below them up, each by `way`.
   void drawTogether(float way) {
     const float change = way - std::exchange(drawnTogether_, way);
     if (change == 0) return;
@@ -225,7 +225,7 @@ bool ActivityPage::exists(int activity) {
          !(asksForPhone && isDesktop());
 }
 
-// Without a background the parent stands further right, and the picture fills the room beside it.
+// Without a background the parent is further right, and the picture fills the space beside it.
 void ActivityPage::show(bool noBackground) {
   hide();
   view_ = make<PageView>(activity_, noBackground);

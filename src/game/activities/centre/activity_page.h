@@ -13,19 +13,19 @@ class ActivityPage : public Object {
  public:
   ActivityPage(int activity, Ref<Node> parent) : activity_(activity), parent_(std::move(parent)) {}
 
-  // Where the parent stands for an activity without a background of its own; with one, at 0.
+  // The parent's x for an activity without its own background; with one, it is 0.
   static constexpr float noBackgroundX = 400;
 
   // Whether the activity has a page: it has a row whose is_show is odd, and on a computer it isn't
   // one for phones only.
   static bool exists(int activity);
 
-  // Draws the page into its parent, which is empty then. Without a background of its own the page
-  // stands on the centre's.
+  // Draws the page into its parent, which is empty then. Without its own background the page uses
+  // the centre's.
   void show(bool noBackground);
   // Stops its timers and listeners.
   void hide();
-  // Draws again what the record says, after a window has written into it.
+  // Redraws it after a window has changed the record.
   void update();
 
   // Its sign in the list, and the picture on its page: those of its row, or else its own below

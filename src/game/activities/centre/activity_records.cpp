@@ -66,7 +66,7 @@ std::optional<int> VipWeekRedMarkRecord::getVipWeekRedMarkByPlayer(int64_t playe
 }
 
 void VipWeekRedMarkRecord::addVipWeekRedMarkRecord(int flag, int64_t playerID, int64_t region) {
-  // The red marks say so again each minute, and a write may take a while.
+  // The red marks set it again each minute, and a write may take a while.
   if (getVipWeekRedMarkByPlayer(playerID, region) == flag) return;
   rows_.put(vipKey(playerID, region), {{"flag", flag}});
 }

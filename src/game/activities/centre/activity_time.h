@@ -2,14 +2,14 @@
 
 #include "base/vyn.h"
 
-// When an activity runs, as the centre tells it.
+// When an activity runs, as the centre shows it.
 namespace vyn {
 
 struct ActivityTime {
   int64_t start = 0, end = 0;
   bool isForever = false;
 
-  // Some activities run for each player from a start of their own.
+  // Some activities start at a different time for each player.
   static ActivityTime of(const Value& record);
   bool isFinished() const;
   // "Ends today, 21:00:00", in the device's own zone.

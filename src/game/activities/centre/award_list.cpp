@@ -19,7 +19,7 @@ Reward faceOf(int gift) {
   return rewards.empty() ? Reward() : rewards.front();
 }
 
-// What can be chosen stands side by side.
+// Gifts to choose from are shown side by side.
 std::vector<Reward> shownRewards(const AwardStep& step) {
   if (!step.isChoice()) return step.rewards();
   std::vector<Reward> faces;
@@ -35,13 +35,13 @@ Claim claimOf(const AwardStep& step) {
             .isClaimed = state == AwardStep::Taken,
             .rewards = shownRewards(step)};
   if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
-  // A step may be held back by more than its count; its count would then only confuse.
+  // If a step is locked for another reason than its count, the count would only confuse.
   const bool isShort = step.progress && step.progress < step.target;
   row.judge(state != AwardStep::Locked, isShort ? Value(*step.progress) : Value());
   return row;
 }
 
-// How long until it opens, or costs more.
+// Shows the time until it opens, or costs more.
 void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void()>& due) {
   const AwardStep::State state = step.state();
   const int64_t end = state == AwardStep::Locked  ? step.readyAt
@@ -89,7 +89,7 @@ void chooseGifts(int activity, const AwardStep& step, Done done) {
   for (int gift : step.gifts) {
     cells.push_back({.id = static_cast<int>(cells.size()) + 1, .reward = faceOf(gift)});
   }
-  // More than three stand in two rows, which are equally long: an odd last one isn't offered.
+  // More than three are in two rows of equal length, so an odd last one isn't offered.
   const bool hasTwoRows = cells.size() > 3;
   if (hasTwoRows) cells.resize(cells.size() / 2 * 2);
   const size_t columns = hasTwoRows ? cells.size() / 2 : cells.size();
@@ -208,7 +208,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
     rows.push_back(claimOf(step));
     steps[step.id] = step;
   }
-  // The list may be older than what the server has told since.
+  // The list may be older than the latest record.
   auto claim = [=](const Claim& row, Done done) {
     claimStep(activity, stepIn(activity, {}, row.id), std::move(done));
   };

@@ -9,24 +9,24 @@ namespace vyn {
 
 // The steps that a window shows, as they are now; without its name, those of the activity's page.
 AwardSteps stepsOf(int activity, const std::string& shop = {});
-// The same as rows of a ClaimList. Where the server doesn't tell whether one was taken, the player
-// may ask for it.
+// The same as rows of a ClaimList. If the server doesn't say whether one was taken, the player may
+// try to claim it.
 std::vector<Claim> claimsOf(int activity, const std::string& shop);
 // The same as a shop:
 //
 //   openShop(*this, {.title = "REGATTA_SHOP"}, shopOfSteps(activity, "regatta_shop", pearl));
 ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money);
-// What a tap on a step does: where there is a choice the player makes it, what has a price is asked
-// for, and then it is taken. `done` is called only then.
+// Handles a tap on a step: the player chooses a gift if there is a choice, and confirms the price
+// if there is one. Then the step is taken and `done` is called.
 void claimStep(int activity, const AwardStep& step, Done done);
-// Completes a request that takes a step by a message of its own, whose argument is the row behind
-// the step `first`. Where the reply doesn't tell what that has brought, the step does:
+// Completes a request that takes a step with its own message. The step's id is `first` plus the
+// request's argument. If the reply lacks the awards, they are taken from the step:
 //
 //   Request<int> buy{*this, mid::REGATTA_BUY, {"id"}, claimsRow(activity, regatta::goods)};
 std::function<void(Ask& ask, int row)> claimsRow(int activity, int first = 0);
 
 // Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
-// when one was taken or has become due, and has to fill it again.
+// when one was taken or has become due, and has to refill it.
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed);
 // Brings the first one that can be claimed into view, or else the first that is still to come.
 void scrollToOpenAward(CellList& list, int activity);

@@ -6,14 +6,14 @@
 #include "base/phone/store.h"
 #include "game/ui/rewards/reward.h"
 
-// What a player can get in an activity: milestones, packs, shop rows, daily gifts. A step says all
-// about itself: what it needs, costs and gives, how often, and what the activity's details are
-// like afterwards. The page, the red mark, shops and the server go by the same steps, so they read
-// nothing but their facts and tables: no model, no clock.
+// What a player can get in an activity: milestones, packs, shop rows, daily gifts. A step describes
+// itself completely: what it needs, costs and gives, how often, and how it changes the activity's
+// details. The page, the red mark, shops and the server all use the same steps. So steps depend
+// only on their facts and on tables: no model, no clock.
 namespace vyn {
 
-// A number in an activity's details, or how long a list there is. The server doesn't tell of each,
-// and what it hasn't told isn't 0.
+// A number in an activity's details, or the length of a list there. It is empty if the server
+// hasn't sent it, which doesn't mean 0.
 struct OptionalCount : std::optional<int64_t> {
   OptionalCount(int64_t count) : optional(count) {}
   OptionalCount(const Value& told) {
@@ -33,7 +33,7 @@ struct ActivityFacts {
   // a hero, awakened or not, and for a skin that a hero wears.
   std::function<int64_t(int id)> owned = {};
 
-  static ActivityFacts of(const Value& record);  // for the one who plays here, now
+  static ActivityFacts of(const Value& record);  // for the local player, now
   const Value& operator[](std::string_view detail) const { return record["details"][detail]; }
   int64_t today() const;  // which day of the activity it is, from 1
 };
@@ -41,15 +41,15 @@ struct ActivityFacts {
 struct AwardStep {
   enum State { Locked, Ready, Taken };
 
-  int id = 0;   // sent as award_id; no other step of the activity has it
-  int sub = 0;  // sent as sub_award_id too, where two lists of one activity both count from 1
+  int id = 0;             // sent as award_id; unique in the activity
+  int sub = 0;            // sent as sub_award_id too, if two lists of an activity both count from 1
   std::string shop = {};  // the window that shows it, if not the activity's page
   std::string text = {};
 
-  // One gift, or several from which the player picks so many.
+  // One gift, or several of which the player picks `picks`.
   std::vector<int> gifts = {};
   int picks = 1;
-  std::vector<Reward> items = {};  // come besides
+  std::vector<Reward> items = {};  // in addition to the gifts
 
   OptionalCount progress = 0;
   int64_t target = 0;   // above 0, the progress is shown
@@ -64,20 +64,20 @@ struct AwardStep {
   } points = {};
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
   int64_t cheaperUntil = 0;              // 0: the price stays
-  double formerPrice = 0;                // from which it has fallen, if it has
+  double formerPrice = 0;                // before a reduction; 0: none
   bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
-  bool isExclusive = false;              // whoever takes it can't have another one any more
+  bool isExclusive = false;              // taking it rules out the others
 
-  int limit = 1;                     // how often it can be taken; 0: without end
+  int limit = 1;                     // how often it can be taken; 0: no limit
   bool isDaily = false;              // the limit is for each day
   std::string counter = {};          // where the details count that: "is_awards.3"
-  std::optional<int64_t> taken = 0;  // set by whoever makes the step, if it has no counter
+  std::optional<int64_t> taken = 0;  // set it yourself if there is no counter
   // What else changes when it is taken.
   std::function<void(Value& details)> afterwards = {};
 
   State state() const;
   bool isFree() const { return cost.empty() && !offer && points.count == 0; }
-  // Whether it is sent when it was reached and not taken: with the end of its day, or of the event.
+  // Whether it is mailed if it was reached but not taken by the end of its day, or of the event.
   bool comesByMail() const { return cost.empty() && !offer && (!isDaily || target > 0); }
   bool isChoice() const { return std::ssize(gifts) > picks; }
   // What it brings, or the first that can be chosen.
@@ -89,10 +89,10 @@ using AwardSteps = std::vector<AwardStep>;
 // What taking a step changes in the activity's details, apart from what it costs and brings.
 void applyClaim(Value& details, const AwardStep& step);
 
-// All steps of the record's activity, with how often each was taken. An activity whose row says
-// `daily_gift` has that as a step too, and for whoever holds a card the `card_gift`.
+// All steps of the record's activity, with how often each was taken. A `daily_gift` in the
+// activity's row is a step, too, and so is the `card_gift` for players with a card.
 AwardSteps awardStepsOf(const ActivityFacts& facts);
-// Whether the red mark shows: something free can be taken, or waits behind a button of the page.
+// Whether the red mark shows: something free can be taken, here or behind a button of the page.
 bool isAwardWaiting(const ActivityFacts& facts);
 bool hasReadyStep(const AwardSteps& steps);
 bool hasReadyStep(const ActivityFacts& facts);  // quicker than to ask for all steps
@@ -102,7 +102,7 @@ bool isSingleAwardWaiting(const ActivityFacts& facts);
 inline std::vector<int> asList(int gift) { return {gift}; }
 inline std::vector<int> asList(std::vector<int> gifts) { return gifts; }
 
-// A step for each row of a table with a `name` and a `gift`, reached when a count gets to its
+// A step for each row of a table with a `name` and a `gift`, reached when a count reaches its
 // target. `flags` is the detail that counts what was taken, row by row.
 template <class Table, class Targets>
 AwardSteps milestones(const Table& table, const Targets& target, OptionalCount count,
@@ -130,7 +130,7 @@ auto stepsBy(Lazy<Table>& table, Column<int> Owner::*target, std::string count,
   };
 }
 
-// Keeps steps closed that fail a further condition.
+// Keeps steps locked that fail a further condition.
 template <class Condition>
 AwardSteps openOnlyIf(AwardSteps steps, Condition holds) {
   for (AwardStep& step : steps) step.isOpen = step.isOpen && holds(step.id);

@@ -2,9 +2,9 @@
 
 #include "engine/core/value.h"
 
-// Tries that crystals have brought, beside those that a day brings for free. The free ones are used
-// first and lapse with their day. A bought one stays until it is used, or is paid back when its
-// event ends (server/bought_tries.h). They are kept with the player, or in the details of an event:
+// Tries bought with crystals, besides the free ones of each day. The free ones are used first and
+// lapse with their day. A bought one stays until it is used, or is paid back when its event ends
+// (server/bought_tries.h). They are kept with the player, or in the details of an event:
 //
 //   const BoughtTries boughtFights{"fights_kept"};
 //   boughtFights.add(player, 1, price);
@@ -22,9 +22,9 @@ struct BoughtTries {
     return std::max<int64_t>(free, 0) + count(keeper);
   }
   void add(Value& keeper, int64_t count, int64_t crystals) const;
-  // Answers the crystals that were paid for those used now.
+  // Returns the crystals that were paid for those used now.
   int64_t use(Value& keeper, int64_t free, int64_t times = 1) const;
-  // Answers the crystals that were paid for those never used.
+  // Returns the crystals that were paid for those never used.
   int64_t clear(Value& keeper) const;
 
  private:

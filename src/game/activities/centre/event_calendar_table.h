@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The year of events. event_calendar.tsv itself tells how its days are counted, and the server
+// The year of events. event_calendar.tsv itself explains how its days are counted, and the server
 // starts and ends the rounds (server/answers/activities/event_calendar.h).
 struct EventCalendarTable : ConfigTable {
   enum Cycle { OfPlayer = -1, Each = 0, First = 1, Second = 2 };

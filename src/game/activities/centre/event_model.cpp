@@ -8,7 +8,7 @@ namespace vyn {
 
 void EventModel::onRegister() {
   activityList().onChange(*this, [this] { changed(); });
-  // What an event is played with lies in the bag.
+  // The items that an event is played with are in the bag.
   registerEvent(event::BACKPACK_CHANGED, [this](const Event&) { changed(); });
 }
 

@@ -6,9 +6,9 @@
 
 namespace vyn {
 
-// The base of an event's model. What the player has done in the event stands in the details of its
-// activity's record. The model reads them there, and each request says which fields of its reply
-// belong to them:
+// The base of an event's model. What the player has done in the event is in the details of its
+// activity's record. The model reads it there, and each request says which fields of its reply
+// belong there:
 //
 //   class Regatta : public EventModel {
 //    public:
@@ -18,7 +18,7 @@ namespace vyn {
 //   };
 //   MODEL(Regatta)
 //
-// Its windows follow it, and are drawn anew with each change:
+// Its windows follow it, and are redrawn with each change:
 //
 //   void willOpen(const Value&) override {
 //     follow(regatta_);
@@ -34,7 +34,7 @@ class EventModel : public BaseModel {
 
   bool isOpen() const { return activityList().isActivityOpen(activity); }
   Period period() const { return Period::of(record()); }
-  // An event is announced, then played. In its last days it only lets claim and spend.
+  // An event is announced, then played. In its last days, players can only claim and spend.
   enum class Phase { Before, Playing, Closing, Over };
   Phase phase() const { return phaseOf(activity); }
   Standing standing() const override { return standingOf(activity); }
@@ -48,7 +48,7 @@ class EventModel : public BaseModel {
   const Value& record() const { return activityList().getActivityInfo(activity); }
   const Value& details() const { return record()["details"]; }
 
-  // Asks for the record anew: a window's loadState(), where others change what it shows.
+  // Reloads the record: for the loadState() of a window whose data other players change.
   void load(Done done) { activityList().loadSingleActivity(activity, std::move(done)); }
   // Takes an award of the event's page.
   void claim(int award, Done done = {}) {
@@ -69,7 +69,7 @@ class EventModel : public BaseModel {
   std::function<void(const Value& reply)> keeps(Fields... fields) {
     return [this, all = std::vector<Kept>{fields...}](const Value& reply) { keep(reply, all); };
   }
-  // The same for one that takes a step of the event by a message of its own.
+  // The same for a request that takes a step of the event with its own message.
   std::function<void(const Value& reply)> claims(int step, int sub = 0) {
     return activityList().claims(activity, step, sub);
   }
@@ -90,7 +90,7 @@ class EventModel : public BaseModel {
   void keep(const Value& reply, const std::vector<Kept>& fields);
 };
 
-// A field of an event's details, which may lie deeper: "base_info.times". It is read at each call,
+// A field of an event's details, which may be nested: "base_info.times". It is read at each call,
 // and is `otherwise` while nothing is there.
 template <class T>
 class Detail {

@@ -124,7 +124,7 @@ const Registered<HomeButton> sevenDayButton{
 
 // -- As the day's greetings
 
-// Loads an open activity anew, and shows its window if the fresh record passes the test.
+// Reloads an open activity, and shows its window if the new record passes the test.
 auto greeting(int activity, const char* window, bool (*isDue)(const Value& record)) {
   return [=](const Value& next) {
     if (!activityList().isActivityOpen(activity)) return void(next());

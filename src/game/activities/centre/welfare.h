@@ -11,7 +11,7 @@ namespace vyn {
 // says walfare_show.
 class Welfare : public BaseModel {
  public:
-  // Works the marks out anew, and has the home screen and the window show them.
+  // Updates the marks, and shows them on the home screen and in the window.
   void refreshWalfareRedMark();
   bool walfareRedMark() const;
   bool isMarked(int activity) const { return lookUp(walfareRedMarkMap_, activity); }
@@ -33,7 +33,7 @@ class WelfareView {
 };
 
 // Offers the gifts of the first days outside the greetings of the day: the newer kind while it
-// runs, else the older one. Nothing opens for a player whom the first guide leads.
+// runs, else the older one. Nothing opens during the first guide.
 void onOpenSevenDayLogin();
 
 }  // namespace vyn

@@ -5,7 +5,7 @@
 namespace vyn {
 
 // A capsule opens and shows what was in it, which the player has already: `awards`, a list as the
-// server sends it. Several prizes are told in the usual list.
+// server sends it. Several prizes are shown in the usual list.
 class CapsuleWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
@@ -22,7 +22,7 @@ class CapsuleWindow : public BaseWindow {
   Value params_;
 };
 
-// Plays once and then goes. `hit` is called also where the effect is missing.
+// Plays the effect once and removes it. `hit` is called even if the effect is missing.
 void playOnce(Node& parent, const std::string& effect, Point place, int z,
               std::function<void()> hit = {});
 

@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// -- The heroes' chests hold a piece of somebody, or tea for whoever had to wait.
+// -- The heroes' chests hold a piece of a hero, or tea as a consolation.
 
 constexpr int chestOfThisKind = 1, tea = 1;  // other rows are the heroes
 

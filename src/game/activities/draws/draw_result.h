@@ -5,17 +5,15 @@
 
 namespace vyn {
 
-// What a draw of an event has brought, in the show of the summons. The player has all of it
-// already.
+// The prizes of an event's draw, presented like those of a summon. They are already in the bag.
 //
 //   openDrawResult(*this, {.items = reply["awards"],
 //                          .text = howMany,
 //                          .again = [this] { draw(10); },
 //                          .price = {ticket, 10}});
 struct DrawResult {
-  Value items;                       // as the reply names them
-  Value extra = {};                  // {item_id, item_num} that came along; told first, but only
-                                     // beside ten things at most
+  Value items;                       // as in the reply
+  Value extra = {};                  // {item_id, item_num}; shown first, with up to ten prizes
   std::string text = {};             // above them
   std::function<void()> again = {};  // draws once more, and opens the result again
   Reward price = {};                 // of that
@@ -23,7 +21,7 @@ struct DrawResult {
 };
 // What it costs to draw as often as the player can, but not more than `max` times.
 Reward priceOfDraws(int ticket, int max);
-// An open one shows this result in place of the one before.
+// If the window is already open, it shows the new result instead.
 Ref<BaseWindow> openDrawResult(Object& asker, DrawResult result);
 
 class DrawResultWindow : public SummonResultWindow {

@@ -17,7 +17,7 @@ struct ActivityGachaCollectionTable : ConfigTable {
   explicit ActivityGachaCollectionTable(const std::string& file = "activity_anniversary_gacha") {
     parse(file);
   }
-  // 0 for what isn't in the pool; of two rows with one item the later counts.
+  // 0 for an item that isn't in the pool. If two rows have the same item, the later one counts.
   int rarityById(int item) const {
     const std::vector<int>& rows = ofItem_(item);
     return rows.empty() ? 0 : rarity(rows.back());
@@ -53,7 +53,7 @@ struct ActivitySqRaffleCTable : ActivitySqRaffleTable {
 };
 TABLE(ActivitySqRaffleCTable, activitySqRaffleC)
 
-// What so many turns bring.
+// The rewards for a number of turns.
 struct ActivitySqRaffleGiftTable : ConfigTable {
   Column<int> raffleTime{this, "raffle_times"};
   Column<std::optional<int>> itemID{this, "item_id"};
@@ -63,7 +63,7 @@ struct ActivitySqRaffleGiftTable : ConfigTable {
 };
 TABLE(ActivitySqRaffleGiftTable, activitySqRaffleGift)
 
-// -- Shops for what the wheels leave: points and lucky stars. One file serves two of them.
+// -- Shops for what the wheels also bring: points and lucky stars. One file serves two of them.
 
 struct ActivitySqRaffleCGiftTable : ConfigTable {
   Column<int> gift{this, "gift"};

@@ -7,8 +7,8 @@ namespace vyn {
 
 struct BoardCell;
 
-// A draw of an event. This row gives it its server, a window with all prizes and their true
-// chances, and the show of what has come:
+// A draw of an event. This row is all that the server needs, and also a window with all prizes and
+// their true chances, and the presentation of what was drawn:
 //
 //   const Registered<EventDraw> letters{{.activity = Activities::LOVELETTER,
 //                                        .pool = poolOfLetters, .prize = inLetter}};
@@ -17,9 +17,9 @@ struct BoardCell;
 //                 .counts = {{"times", deed::came}},
 //                 .entries = {drawEntry()}})};
 //
-// A draw takes a ticket, which is an item, or else a try, which the details count. It goes by
-// GET_ACTIVITY_REWARD with its mode as sub_award_id, and the reply names the `rows` that were
-// drawn, and what the pool keeps then.
+// A draw takes a ticket, which is an item, or else a try, which the details count. It is requested
+// with GET_ACTIVITY_REWARD, with its mode as sub_award_id. The reply has the `rows` that were
+// drawn, and the pool's new state.
 struct EventDraw {
   // Up to ten are drawn at once. A second pool of one activity has the modes 3 and 4.
   enum Mode { One = 1, Ten = 2 };
@@ -27,7 +27,7 @@ struct EventDraw {
   int activity;
   PrizePool (*pool)(const ActivityFacts& facts);
   Reward (*prize)(int row);
-  // What really comes, where a row holds several things. Only the server asks.
+  // The actual prize, if a row holds several things. Only the server calls it.
   Reward (*choose)(int row, const ActivityFacts& facts) = nullptr;
   int (*stars)(int row) = nullptr;
   int (*rarity)(int row) = nullptr;  // 2 is rare, and 3 more than that
@@ -43,8 +43,8 @@ struct EventDraw {
 
   std::string title = {};              // if not the event's name
   std::string window = "event_draw";   // an EventDrawWindow; for openPrizes() a ReadyWindow
-  std::string result = "draw_result";  // a DrawResultWindow, or nothing where money may come
-  // What is said of the drawn rows before their prizes.
+  std::string result = "draw_result";  // a DrawResultWindow, or "" if there may be money
+  // A text about the drawn rows, shown before their prizes.
   std::string (*told)(const std::vector<int>& rows, const ActivityFacts& facts) = nullptr;
   std::string sentence = "DRAW_RESULT";
   struct ExtraButton {
@@ -53,7 +53,7 @@ struct EventDraw {
   ExtraButton extraButton = {};
 
   static const EventDraw* of(int activity, int number = 1);
-  std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
+  std::string place() const { return "pool_" + std::to_string(number); }  // of the pool's state
   OptionalCount left(const ActivityFacts& facts) const;
   // Counts `count` draws, which have brought these rows, in the event's details.
   void countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const;
@@ -62,14 +62,14 @@ struct EventDraw {
   int64_t leftAtEnd(const ActivityFacts& facts) const {
     return ticket || facts.vip < vip ? 0 : left(facts).value_or(0);
   }
-  // How many are drawn when so many tickets or tries are left.
+  // How many are drawn if this number of tickets or tries is left.
   static int countOf(Mode mode, int64_t left);
 
-  // -- For the one who plays here
+  // -- For the local player
 
   PrizePool ownPool() const;
   OptionalCount left() const;
-  // Where the server hasn't told how many are left, it decides.
+  // If the server hasn't sent how many are left, it decides.
   bool hasDraws() const { return left().value_or(1) > 0; }
   std::string textOfLeft() const;  // "Brass keys: 3", or nothing
   bool mayDraw() const;            // tells the player what is missing
@@ -85,13 +85,13 @@ struct EventDraw {
   void takeOver(const Value& reply) const;
 };
 
-// The page of an activity with a draw: it tells what is left, and has the red mark for tries.
+// The page of an activity with a draw: it shows what is left, and has a red mark for tries.
 Activity drawPage(Activity page);
 ActivityEntry drawEntry();
 // A step that sells one more ticket for crystals, `limit` times a day.
 AwardStep ticketStep(const std::string& text, int item, int64_t price, int limit);
 
-// For tables whose rows say their share as `rate`, and perhaps from which VIP level on.
+// For tables whose rows have their chance as `rate`, and perhaps a minimum VIP level.
 template <class Table>
 PrizePool poolByRate(const Table& table) {
   PrizePool pool;

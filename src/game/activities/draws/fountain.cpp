@@ -36,7 +36,7 @@ const Registered<EventDraw> fountain{
      .rarity = [](int row) { return tables::activityConsumePool->rarity(row); },
      .tries = "base_info.free_times",
      .counted = {"base_info.point"},
-     // Whoever has drawn the rarest prize can't exchange points for it too.
+     // A player who has drawn the rarest prize can't also exchange points for it.
      .afterwards =
          [](Value& details, int row) {
            if (tables::activityConsumePool->isRarest(row) == 1) {

@@ -54,7 +54,7 @@ const Registered<Activity> bagsPage{drawPage(
            return AwardSteps{ticketStep(tr("DRAW_ONE_MORE_STRING"), string, 20, 1)};
          },
      .entries = {drawEntry()},
-     // The push doesn't name the prize, since only the best one is told of.
+     // The push doesn't name the prize, since only the best one is announced.
      .broadcast =
          [](const std::string& sentence, const Value& msg) {
            const Value best = tables::misc->getValue("activity_anniversary_luckbag_item_id");

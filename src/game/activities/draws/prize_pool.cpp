@@ -45,7 +45,7 @@ std::vector<double> PrizePool::chances(const Value& kept) const {
   };
   const bool isDue = guarantee > 0 && kept["since"].toInt() + 1 >= guarantee;
   const std::vector<double> rare = shares(true);
-  // A guarantee whose prizes are all gone promises nothing.
+  // The guarantee has no effect once its prizes are gone.
   return isDue && std::ranges::any_of(rare, [](double share) { return share > 0; }) ? rare
                                                                                     : shares(false);
 }
@@ -58,7 +58,7 @@ std::vector<double> PrizePool::averageChances() const {
   for (size_t i = 0; i < prizes.size(); ++i) rare += prizes[i].isRare ? shares[i] : 0;
   if (guarantee <= 0 || rare <= 0 || rare >= 1) return shares;
 
-  // One rare prize comes in so many draws on average.
+  // The average number of draws for one rare prize.
   const double draws = (1 - std::pow(1 - rare, guarantee)) / rare;
   for (size_t i = 0; i < prizes.size(); ++i) {
     shares[i] *= prizes[i].isRare ? 1 / draws / rare : (1 - 1 / draws) / (1 - rare);

@@ -7,8 +7,8 @@
 namespace vyn {
 using engine::Value;
 
-// A pool that prizes are drawn from. The server draws and a page tells the chances by the same
-// rules, so what is told is true:
+// A pool that prizes are drawn from. The server draws by the same rules by which a page shows the
+// chances, so these are true:
 //
 //   PrizePool pool{.guarantee = 10};
 //   for (int row : table.ids()) {
@@ -23,7 +23,7 @@ using engine::Value;
 struct Prize {
   int id = 0;
   double weight = 1;
-  int limit = 0;        // so often in all; 0 is without end
+  int limit = 0;        // how often it comes in total; 0: no limit
   bool isRare = false;  // what the guarantee promises
 };
 
@@ -35,7 +35,7 @@ struct PrizePool {
   std::vector<double> chances(const Value& kept) const;
   // In the long run, the guarantee counted in and limits left out.
   std::vector<double> averageChances() const;
-  int left(const Value& kept, const Prize& prize) const;  // -1 is without end
+  int left(const Value& kept, const Prize& prize) const;  // -1: no limit
   int left(const Value& kept) const;                      // of all of them
 
   // Their ids; fewer when the pool runs dry.

@@ -17,7 +17,7 @@ constexpr const char* starPicture = "windows/common/small_yellow_star.png";
 
 struct RaffleRow {
   Goods goods;
-  int gift = 0, vip = 0;  // without a gift, the reward of the goods is all
+  int gift = 0, vip = 0;  // without a gift it brings only the reward of `goods`
 };
 using RaffleRows = std::vector<RaffleRow>;
 
@@ -84,7 +84,7 @@ constexpr RaffleShop dialShop{Activities::SpringDial, "activity_exchange_shop", 
 int timesBought(const Value& details, int row) {
   return fieldAt(details, "exchange_times." + std::to_string(row)).toInt();
 }
-// All rows are written down: "0|1|0".
+// Writes the counts of all rows: "0|1|0".
 void countPurchase(Value& details, size_t rows, int bought) {
   std::vector<int> counts;
   for (int row = 1; row <= static_cast<int>(rows); ++row) {
@@ -221,7 +221,7 @@ const Registered<Feature> sunStars{{.name = sunShop.window, .open = [](const Val
                                                    "ACTIVITY_1100_TEXT7");
                                     }}};
 
-// Nothing is asked, and there is no limit.
+// There is no confirmation and no limit.
 void openPointShop(const Value&, const Value&) {
   ExchangeShop exchange = exchangeOf(pointShop);
   exchange.money = "images/activities/points.png";

@@ -9,7 +9,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 
-// Piece for Piece: pieces of a hero with five stars become pieces of the hero of these days.
+// Piece for Piece: pieces of a hero with five stars become pieces of the activity's current hero.
 namespace vyn {
 namespace {
 

@@ -158,7 +158,7 @@ const Registered<Activity> secondBeanstalk{
        });
      }}};
 
-// The first card is free, and they get dearer. Extras wait on the way.
+// The first card is free, and each further one costs more. Extras wait on the way.
 const Registered<Activity> cardsOfTheKing{
     {.id = Activities::HalvickCard,
      .details = {{"progress", 0}, {"extra_awarded", Value::list()}},

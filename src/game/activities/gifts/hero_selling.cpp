@@ -39,7 +39,7 @@ AwardSteps lastDaysHeroes(Facts facts) {
   const Value heroes = flagsIn(facts["sub_ids"]);
   const auto isNew = [&](const Value& gift) { return !facts["chosen"].has(gift.text()); };
   const bool isOneNew = std::ranges::any_of(heroes, isNew);
-  // What the server hasn't told doesn't lock the steps: it decides itself.
+  // Missing data doesn't lock the steps: the server decides.
   const Value &day = facts["day_count"], &chosenInAll = facts["all_awards"];
   const auto lastDay = std::ssize(*tables::activityHeroSelling);
   const bool isTime = !hasValue(chosenInAll, 0) && (day.isNothing() || day.integer() == lastDay);
@@ -210,7 +210,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
          *cell->node(showsCard ? "card_container" : "container"));
   }
 
-  // One side narrows until it is gone, then the other one grows. A tap meanwhile turns it back.
+  // One side narrows until it is gone, then the other one grows. A tap during that turns it back.
   static void flip(Node& seen, Node& next) {
     seen.stopActions();
     next.stopActions();

@@ -2,7 +2,7 @@
 
 #include "game/tasks/missions/goal_columns.h"
 
-// What coming, staying and rising in level bring. Rows count from 1.
+// The rewards for logging in, staying online and gaining levels. Rows count from 1.
 namespace vyn {
 
 // A row for each day of SevenDayLogin.
@@ -145,7 +145,7 @@ struct ActivityOnlineRewardTable : ConfigTable {
 };
 TABLE(ActivityOnlineRewardTable, activityOnlineReward)
 
-// What the gifts taken in the first weeks mean for their red marks. The server goes by it too.
+// What the gifts taken in the first weeks mean for their red marks. The server uses it, too.
 void updateFirstWeekMark(Value& details);
 void updateSecondWeekMark(Value& details);
 

@@ -8,10 +8,10 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 
-// What coming and staying brings.
+// The rewards for logging in and staying online.
 namespace vyn {
 
-// The centre's red mark goes by these two.
+// The centre's red mark depends on these two.
 static void updateMark(Value& details, int64_t taken, size_t days) {
   details.set("can_award", taken < details["login_day"].integer() ? 1 : 0)
       .set("is_awarded", taken >= static_cast<int64_t>(days) ? 1 : 0);

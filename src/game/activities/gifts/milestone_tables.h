@@ -68,7 +68,7 @@ struct ActivityCultivateTable : ConfigTable {
 };
 TABLE(ActivityCultivateTable, activityCultivate)
 
-// What the store sells meanwhile.
+// What the store sells in that week.
 struct ActivityCultivateChargeTable : ConfigTable {
   Column<int> chargeId{this, "charge_id"};
   Column<std::string> name{this, "name"};

@@ -13,8 +13,8 @@
 #include "game/ui/dialogs/people_list.h"
 #include "names/Activities.h"
 
-// Days on which friends get something: each friend one present a day. Whoever has given three gets
-// a thank-you.
+// Days on which friends get something: each friend one present a day. For three presents, the
+// player gets a thank-you.
 namespace vyn {
 namespace {
 
@@ -48,7 +48,7 @@ void chooseFriend(int event, int gift) {
                   }});
 }
 
-// `gift` says which of the event's rows in the table announce tells of it.
+// `gift` says which of the event's rows in the table announce is used for it.
 Feature present(const char* name, int gift) {
   return {.name = name,
           .load = [](Done done) { model<SocialSystem>().loadFriends(std::move(done)); },

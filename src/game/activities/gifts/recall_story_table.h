@@ -8,7 +8,7 @@ namespace vyn {
 struct RecallStoryTable : ConfigTable {
   enum Position { Left = 1, Right = 2 };
   Column<std::string> name{this, "name"}, dialog{this, "dialog"};
-  Column<int> position{this, "position"};                // of whoever speaks
+  Column<int> position{this, "position"};                // of the speaker
   Column<int> lImg{this, "l_img"}, rImg{this, "r_img"};  // heroes; 0 for nobody
   Column<double> time{this, "time"};
   Column<int> trends{this, "trends"};

@@ -10,7 +10,8 @@
 namespace vyn {
 namespace {
 
-// The window "recall_story_talk": two heroes welcome a player who was long away. A tap goes on.
+// The window "recall_story_talk": two heroes welcome a player back after a long absence. A tap
+// shows the next line.
 class RecallStoryTalkWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {

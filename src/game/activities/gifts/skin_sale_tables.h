@@ -35,7 +35,7 @@ struct ActivitySkinDiscountTable : ConfigTable {
 };
 TABLE(ActivitySkinDiscountTable, activitySkinDiscount)
 
-// Whole suits. Whoever has taken one can't have those that it excludes.
+// Whole suits. A player who has taken one can't take those that it excludes.
 struct ActivitySkinConsumeSetTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> consume{this, "consume"};  // crystals to spend

@@ -23,7 +23,7 @@ const std::vector<ActivityEntry> toWardrobe{{.text = "ACTIVITY_GO_SHOP",
                                              .feature = "shop",
                                              .params = {{"shop_type", ShopStall::Wardrobe}}}};
 
-// A skin for crystals. Whoever has it already can't buy it again.
+// A skin for crystals. A player who already has it can't buy it again.
 AwardStep skinFor(Facts facts, int id, int skin, int gift, int64_t crystals) {
   return {.id = id,
           .text = tables::item->name(skin),
@@ -122,7 +122,7 @@ const Registered<Activity> newCoat{{.id = Activities::IdrellSkin, .steps = [](Fa
                                       return steps;
                                     }}};
 
-// Each further suit costs less: the discount of row n is in percent for the nth.
+// Each further suit costs less: row n has the nth suit's discount, in per cent.
 const Registered<Activity> grandWardrobe{
     {.id = Activities::Multiskin, .details = {{"suits", 0}}, .steps = [](Facts facts) {
        const ActivityMultiskinSellTable& table = *tables::activityMultiskinSell;
@@ -139,7 +139,7 @@ const Registered<Activity> grandWardrobe{
        return steps;
      }}};
 
-// -- Warm-ups: what many do brings the price of a skin down
+// -- Warm-ups: the players together bring the price of a skin down
 
 // Steps bring gifts and percents; the last row of the page sells the skin.
 const Registered<Activity> threadByThread{

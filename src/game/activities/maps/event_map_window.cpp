@@ -252,7 +252,7 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
     const Ref<Node> arrow = point.nodeByName("arrow");
     if (arrow) arrow->setVisible(false);
     const auto come = [&point, arrow] {
-      // The bar that tells what unlocks a hard stage fades in a moment later.
+      // The bar that shows what unlocks a hard stage fades in a moment later.
       if (const Ref<Node> bar = point.nodeByName("bar_bg")) {
         bar->cascadeOpacityBelow();
         bar->setOpacity(0);

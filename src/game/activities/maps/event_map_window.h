@@ -8,7 +8,7 @@ namespace vyn {
 
 // The map of an event whose story stages turn into item stages (stage_map.h): points joined by
 // roads, a bag of the event's items, and perhaps a counter of stars with its bonus. An event
-// derives its window from it and says open() in willOpen().
+// derives its window from it and calls open() in willOpen().
 //
 // The folder has the layouts "story_point", "item_point", "hard_point" and "guide". The window's
 // layout has a "map" with the "container" above it, a "bag", and where there are bonuses the

@@ -60,7 +60,7 @@ BattleMode mapFight(MapFight map) {
   return mode;
 }
 
-// Ignores is_open, which the server needn't tell for each stage.
+// Ignores is_open, which the server may leave out.
 static bool isSameMap(const Value& one, const Value& other) {
   return one.size() == other.size() &&
          std::ranges::all_of(one.fields(), [&other](const auto& entry) {

@@ -4,8 +4,8 @@
 
 #include "game/battle/modes/battle_mode.h"
 
-// The fights on the map of an event. All report the stage and its stars, also when the player has
-// left them, and note for the map how they went:
+// The fights on the map of an event. All report the stage and its stars, even if the player has
+// left the fight, and record the result for the map:
 //
 //   const Registered<BattleMode> fjordFights{mapFight(
 //       {.type = CampaignType::RAGNAROK_MAP,
@@ -16,7 +16,7 @@ namespace vyn {
 struct MapResult {
   int stage = 0;
   bool isOver = false;  // it was fought to its end
-  Value told;           // what the server hears: campaign_id, star, partner_ids, pet_id
+  Value told;           // sent to the server: campaign_id, star, partner_ids, pet_id
 };
 
 struct MapFight {

@@ -17,7 +17,7 @@ BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable&
 // and each road shows as much of it as it needs.
 struct Road {
   Point from, to;
-  bool grows = false;  // in a second; else it is there
+  bool grows = false;  // within a second; otherwise it appears at once
   std::string picture = "images/maps/road.png";
 };
 void addRoad(Node& map, const Road& road);
@@ -34,7 +34,7 @@ void bob(Node& arrow);
 void showMapSkins(Node& row, const std::vector<int>& skins);
 int ownedSkins(const std::vector<int>& skins);  // how many of them the player has
 
-// Steps along a bar, each with a bag: for progress, or for stars. They are taken in their order.
+// Steps along a bar, each with a bag: for progress, or for stars. They are claimed in order.
 struct AwardBags {
   struct Step {
     int need = 0;
@@ -49,7 +49,7 @@ struct AwardBags {
   bool isDue() const;  // whether that one is reached
 };
 // Fills the place with a layout that has a "bar" and the steps as "bag_1" with "need_1", and so on.
-// Holding a bag tells what is in it. Answers the panel, for the texts that it has besides.
+// Holding a bag shows what is in it. Returns the panel, for its other texts.
 LayoutHost& showAwardBags(Node& place, const std::string& layout, const AwardBags& bags);
 
 }  // namespace vyn

@@ -4,18 +4,18 @@
 #include "engine/core/value.h"
 #include "names/ActivityCampaignType.h"
 
-// What stands on an event's map, and what a fight changes there. The map's window and the server go
-// by the same rules.
+// The stages on an event's map, and how a fight changes them. The map's window and the server use
+// the same rules.
 namespace vyn {
 using engine::Value;
 
-// The stages of an event. Columns that a table lacks answer their defaults.
+// The stages of an event. Columns that a table lacks return their defaults.
 struct MapStageTable : ConfigTable {
   Column<std::string> campaignName{this, "campaign_name"}, campaignDes{this, "campaign_des"},
       campaignTips{this, "camp_tips"};
   Column<int> campaignType{this, "campaign_type", ActivityCampaignType::ITEM};
 
-  // Monsters stand in the table of heroes; the last one is the boss.
+  // Monsters are rows of the hero table; the last one is the boss.
   Column<std::vector<int>> monsterDisplay{this, "monster_display"},
       monsterStar{this, "monster_star"}, monsterQuality{this, "monster_quality"},
       monsterLevel{this, "monster_level"}, element{this, "element"};
@@ -40,7 +40,7 @@ struct MapStageTable : ConfigTable {
   Column<std::vector<int>> nextHardCampaignId{this, "next_hard_campaign_id"};
   Column<int> inCampItem{this, "in_camp_item"}, inCampNum{this, "in_camp_num"};
 
-  // Somebody says something before the next stages come up.
+  // A character says something before the next stages appear.
   Column<int> isGuide{this, "is_guide"}, isDynamic{this, "is_dynamic"};
   Column<std::string> content{this, "content"}, npcRes{this, "path"};
   Column<std::vector<int>> contentLocation{this, "content_location"},
@@ -60,7 +60,7 @@ struct StarBonusTable : ConfigTable {
   Column<int> starNums{this, "star_num"};
   Column<std::vector<int>> awardIDs{this, "award_id"}, awardNums{this, "award_num"};
 
-  // Whether so many stars reach it, and the flags say that it is still to be taken.
+  // Whether these stars are enough for it, and the flags say that it is still to be claimed.
   bool isDue(int bonus, int64_t stars, const Value& taken) const;
   bool isOneDue(int64_t stars, const Value& taken) const;
 };
@@ -71,12 +71,12 @@ struct StarBonusTable : ConfigTable {
 namespace stageMap {
 
 Value initialStages(const MapStageTable& table);
-// In the order in which they are drawn. A story stage that was won stands for its item stage.
+// In the order in which they are drawn. A story stage that was won is replaced by its item stage.
 std::vector<int> visibleStages(const MapStageTable& table, const Value& stages);
-// Counts a fight, keeps the best stars, and answers the stages that have come up behind it.
+// Counts a fight, keeps the best stars, and returns the stages that have appeared behind it.
 std::vector<int> recordResult(const MapStageTable& table, Value& stages, int stage, int star);
 int64_t stars(const MapStageTable& table, const Value& stages);  // story stages have none
-// Whether so much of the item unlocks a hard stage.
+// Whether this amount of the item unlocks a hard stage.
 bool canUnlock(const MapStageTable& table, int stage, int64_t count);
 
 }  // namespace stageMap

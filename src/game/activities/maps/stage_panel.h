@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// What an event says about the panel of its map's stages.
+// An event's settings for the panel of its map's stages.
 struct StagePanel {
   const MapStageTable& stages;
   int campaignType, teamType;  // of CampaignType and SelectTeamType
@@ -15,8 +15,8 @@ struct StagePanel {
   bool tellsStories = true;                  // the fight tells its stories until it is won
 };
 
-// The panel of a stage {campaignID, star}: who waits there, what drops, its cost, the way to the
-// fight, and with three stars the sweeps. An event derives its window from it, with the layout
+// The panel of a stage {campaignID, star}: its enemies, what drops, its cost, the way to the fight,
+// and with three stars the sweeps. An event derives its window from it, with the layout
 // windows/activities/maps/stage:
 //
 //   class RegattaStageWindow : public StagePanelWindow {
@@ -24,7 +24,7 @@ struct StagePanel {
 //     RegattaStageWindow() : StagePanelWindow({*tables::regattaStage, ...}) {}
 //   };
 //
-// `tipMessage` stands below the sweeps, and `callback` is called as it closes.
+// `tipMessage` is shown below the sweeps, and `callback` is called as it closes.
 class StagePanelWindow : public BaseWindow {
  public:
   explicit StagePanelWindow(StagePanel panel) : panel_(std::move(panel)) {}

@@ -12,8 +12,8 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 
-// The Bargain Cellar: each day its goods cost less, and a token halves a price once more. Some are
-// locked until as much energy was used as a mission asks.
+// The Bargain Cellar: each day its goods cost less, and a token halves a price again. Some are
+// locked until the player has used the energy that a mission requires.
 namespace vyn {
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/tasks/missions/goal_columns.h"
 
 // The missions of activities, and what they bring. Rows count from 1; `goal` is what the server
-// counts, whose kind and id stand in the columns type and the like.
+// counts, whose kind and id are in columns such as `type`.
 namespace vyn {
 
 // Good Deeds Count: missions bring points, and points buy gifts.
@@ -81,7 +81,7 @@ struct ActivityDecodeMissionTable : ConfigTable {
 };
 TABLE(ActivityDecodeMissionTable, activityDecodeMission)
 struct ActivityDecodeRewardTable : ConfigTable {
-  Column<std::vector<int>> numRequired{this, "num_required"};  // so many pendants
+  Column<std::vector<int>> numRequired{this, "num_required"};  // how many pendants it takes
   Column<std::vector<int>> content{this, "content"};           // items, or money below 0
   Column<std::string> desc{this, "desc"};
   Column<std::vector<int>> num{this, "num"};  // how many of each
@@ -104,7 +104,7 @@ struct DiscountShopNormalTable : ConfigTable {
   Column<std::string> type{this, "type"};  // of the money, as the asset table names it
   Column<int> price{this, "price"};
   Column<int> discount{this, "discount"};  // percent off on the first day
-  Column<int> rate{this, "rate"};          // so many more on each further day
+  Column<int> rate{this, "rate"};          // added on each further day
   explicit DiscountShopNormalTable(const std::string& file = "activity_sp_shop_normal") {
     parse(file, "item_id");
   }
@@ -144,7 +144,7 @@ struct ActivityQuilletTravelTable : ConfigTable {
   ActivityQuilletTravelTable() { parse("activity_quillet_travel"); }
 };
 TABLE(ActivityQuilletTravelTable, activityQuilletTravel)
-// What everybody gets once so many players have joined the journey.
+// What everybody gets once a number of players have joined the journey.
 struct ActivityQuilletTravelBonusTable : ConfigTable {
   Column<int> reqNum{this, "req_num"};
   Column<int> gift{this, "gift"};

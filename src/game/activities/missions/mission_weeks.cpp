@@ -24,7 +24,7 @@ OptionalCount progressOf(Facts facts, int mission, int target) {
 
 std::string errandTaken(int id) { return "mission_list." + std::to_string(id) + ".is_award"; }
 
-// Those that were rewarded leave the list, so the one that is open stands first.
+// Those that were rewarded leave the list, so the one that is open comes first.
 const Registered<Activity> errands{
     {.id = Activities::TwentyFourMission,
      .details = {{"base_info", {{"cur_mission", 1}}}, {"mission_list", Value::list()}},
@@ -60,7 +60,7 @@ const Registered<Activity> errands{
            return current.isNothing() ? "" : tr("ERRANDS_DONE", current.integer() - 1);
          }}};
 
-// -- A week with one hero, for whoever has her
+// -- A week with one hero, for players who have her
 
 template <class Table>
 Activity training(int id, Lazy<Table>& table, int (*partner)()) {

@@ -5,8 +5,8 @@
 namespace vyn {
 using engine::Value;
 
-// The Sealed Pendants: what the missions have brought and no seal has used up. The server goes by
-// it too.
+// The Sealed Pendants: the energy that missions have brought and seals haven't used yet. The server
+// uses this, too.
 int64_t sealEnergy(const Value& details);
 constexpr int sealPrice = 10;
 bool canOpenSeal(const Value& details);

@@ -11,7 +11,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 
-// Welcome Back: for whoever was long away, and for whoever calls others back.
+// Welcome Back: for players who return after a long absence, and for those who called them back.
 namespace vyn {
 namespace {
 
@@ -63,7 +63,7 @@ class Recall : public EventModel {
  public:
   Recall() : EventModel(Activities::Recall) {}
   Detail<int64_t> recallTime{*this, "base_info.recall_time"};
-  // Who has called the player back, once that was said.
+  // Who has called the player back, once the player has said so.
   Detail<int64_t> recalledPlayer{*this, "base_info.recalled_player"};
   Request<int64_t> sure{
       *this, mid::RECALL_PLAYER_SURE, {"recalled_player"}, [this](Ask& ask, int64_t player) {
@@ -74,8 +74,8 @@ class Recall : public EventModel {
 };
 MODEL(Recall)
 
-// "activity_recall": what there is to see again, missions, and the question who called. Whoever
-// wasn't away sees only missions. The `callback` gets the activity's record at the end.
+// "activity_recall": what there is to see again, missions, and the question who called. A player
+// who wasn't away sees only missions. The `callback` gets the activity's record at the end.
 class ActivityRecallWindow : public BaseWindow {
   enum Page { Guide, Missions, Search };
 
@@ -174,7 +174,7 @@ class ActivityRecallWindow : public BaseWindow {
     if (confirmed <= 0 && !found_.empty()) shown.push_back(found_);
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
       setPlayerInfoContainer(cell, person, {.region = "region_txt"});
-      // The player's number tells the region as it was before any merger.
+      // The player's id contains the region as it was before any merger.
       if (person.has("region"))
         cell.setTexts({{"region_txt", regionText(person["region"].toInt())}});
       SocialSystem::setOnlineState(*cell.label("online_time_text"), person);

@@ -7,8 +7,8 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 
-// A Ticket round the Isles: whoever buys it gets a share of its price back on each isle, and the
-// more buy one, the more everybody gets.
+// A Ticket round the Isles: its buyer gets a share of the price back on each isle, and the more
+// players buy one, the more everybody gets.
 namespace vyn {
 namespace {
 

@@ -16,7 +16,7 @@
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
 
-// Packs for crystals, and in the phone's store. Each stands on the page of its activity.
+// Packs for crystals, and in the phone's store. Each is on the page of its activity.
 namespace vyn {
 namespace {
 
@@ -102,7 +102,7 @@ const Registered<Activity> halfPriceLessons{
     {.id = Activities::HalfPriceSkill,
      .entries = {{.text = "SKILL_LESSONS", .feature = "skill_lessons"}}}};
 
-// Anew each week. Some packs let their buyer choose.
+// Renewed each week. Some packs let their buyer choose.
 const Registered<Activity> thanksOfTheWeek{
     {.id = Activities::VipWeekGift, .steps = [](Facts facts) {
        const ActivityVipGiftTable& table = *tables::ActivityVipGift;

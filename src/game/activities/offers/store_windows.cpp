@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// "new_push_window": the parcels for a region's first days, with how much less they cost.
+// "new_push_window": the parcels for a region's first days, with their discount.
 class ActivityNewServerPushWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {

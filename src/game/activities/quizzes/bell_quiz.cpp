@@ -170,7 +170,7 @@ class AnswerWindow : public BaseWindow {
     return format("%02d%s%02d%s", seconds / 60, tr("UNIT_MINUTE"), seconds % 60, tr("UNIT_SECOND"));
   }
 
-  // The same time of the next day may have begun meanwhile.
+  // The same quiz of the next day may have begun in the meantime.
   void endTime() {
     quiz_.openSubject(always([this](const Value& reply) {
       const int64_t now = serverTime().getServerTime();

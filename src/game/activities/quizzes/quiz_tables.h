@@ -3,7 +3,7 @@
 #include "base/data/config_table.h"
 #include "game/activities/centre/activity_fields.h"
 
-// Questions, each with four answers. The right one is told by its number, 1 to 4.
+// Questions, each with four answers. The right one is given by its number, 1 to 4.
 namespace vyn {
 
 struct QuestionTable : ConfigTable {

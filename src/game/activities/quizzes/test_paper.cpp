@@ -39,7 +39,7 @@ class TestPaper : public EventModel {
 };
 MODEL(TestPaper)
 
-// "text_paper_quiz": the answers stand in another order each time. `callback` is called when the
+// "text_paper_quiz": the answers are in another order each time. `callback` is called when the
 // player closes it by a button.
 class ActivityTextPaperQuizWindow : public BaseWindow {
  public:

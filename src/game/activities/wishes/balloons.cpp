@@ -99,7 +99,7 @@ Reward prizeIn(int row) {
   return {prizes.itemId(row), prizes.itemNum(row)};
 }
 
-// -- "balloons": nine of them. A tap throws a dart, and what it sets free stays where it was.
+// -- "balloons": nine of them. A tap throws a dart, and the prize stays in the balloon's place.
 
 class BalloonsWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -216,8 +216,7 @@ void showPrizes(const Value&, const Value&) {
 }
 const Registered<Feature> prizes{{.name = "balloon_prizes", .open = showPrizes}};
 
-// -- "balloon_darts" {callback}: for crystals. The price is told also to players with too few of
-// them.
+// -- "balloon_darts" {callback}: for crystals. The price is shown even if the player has too few.
 
 class ActivityBalloonBuyDartWindow : public CountWindow {
   void willOpen(const Value& params) override {

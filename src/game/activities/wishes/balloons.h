@@ -18,7 +18,7 @@ class Balloons : public EventModel {
   static int64_t held();  // darts
   // What is in the balloons of a wall: rows of the table activityBalloonDropbox.
   static PrizePool prizesOf(int wall);
-  // Of a new wall before this one is done. Below 0 there are no more today.
+  // The price of a new wall before this one is done; below 0 if there are no more today.
   static int priceOfNew(const Value& details);
 
   void pop(int place, Done done = {});

@@ -28,7 +28,7 @@ class Blessings : public EventModel {
   int64_t count(int blessing) const {
     return entryAt(details()["mission_count"], blessing).integer();
   }
-  // What the server doesn't tell of is as good as claimed.
+  // An award that the server doesn't mention counts as claimed.
   bool isClaimed(int award) const {
     return !hasValue(fieldAt(details(), "is_award." + std::to_string(award)), 0);
   }
@@ -193,7 +193,7 @@ class ActivityWufuAwardWindow : public BaseWindow {
 };
 WINDOW(ActivityWufuAwardWindow)
 
-// -- "activity_wufu_blessing" {idx}: one that the player has, in the words of whoever brings it
+// -- "activity_wufu_blessing" {idx}: one that the player has, in the words of its hero
 
 class ActivityWufuBlessingWindow : public BaseWindow {
   void willOpen(const Value& params) override {

@@ -176,7 +176,7 @@ class ActivityNewCandleWishWindow : public BaseWindow {
     });
   }
 
-  // The others light theirs meanwhile.
+  // Other players light candles at the same time.
   void loadState(Done loaded) override { candles_.load(std::move(loaded)); }
   void showState() override {
     const int64_t lit = candles_.lit(wish_), max = Candles::candlesPerWish();

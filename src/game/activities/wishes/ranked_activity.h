@@ -13,7 +13,7 @@ namespace vyn {
 //   .entries = {{.text = "ACTIVITY_RANKS", .feature = "activity_ranks"},
 //               {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes"}}
 //
-// Besides the score, its details tell of self_rank and rank_info, the first players.
+// Besides the score, its details have self_rank and rank_info, the first players.
 struct RankedActivity {
   int id;
   const char* score;        // where the details count it: "base_info.wish_times"
@@ -21,7 +21,7 @@ struct RankedActivity {
   int64_t best, middle;     // final scores of the first and of the middle rank
   const Bands& (*bands)();  // of ranks
   std::vector<Reward> (*prize)(int band);
-  // Asks for the ranks, where a message of their own brings them.
+  // Loads the ranks, if they come with a separate message.
   void (*load)(const Done& loaded) = nullptr;
 
   static const RankedActivity& of(int activity);

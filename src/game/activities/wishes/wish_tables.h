@@ -23,7 +23,7 @@ struct ActivityCandleTable : ConfigTable {
 };
 TABLE(ActivityCandleTable, activityAnniversaryCandle)
 
-// Deeds that bring candles each day.
+// Actions that bring candles each day.
 struct ActivityCandleDropsTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> num{this, "num"};  // how often it has to be done
@@ -34,7 +34,7 @@ struct ActivityCandleDropsTable : ConfigTable {
 TABLE(ActivityCandleDropsTable, activityCandleDrops)
 
 struct ActivityCandlePersonRewardTable : ConfigTable {
-  Column<int> point{this, "point"};  // for so many candles
+  Column<int> point{this, "point"};  // how many candles it takes
   Column<int> gift{this, "gift"};
   ActivityCandlePersonRewardTable() { parse("activity_candle_person_reward"); }
 
@@ -63,12 +63,12 @@ struct ActivityCandleRangeRewardTable : RankRewardTable {
 };
 TABLE(ActivityCandleRangeRewardTable, activityCandleRangeReward)
 
-// The wishes for which all light candles together.
+// The wishes for which all players light candles together.
 struct ActivityServerCandleTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<std::vector<int>> itemIds{this, "item_ids", zeroIsNone};
   Column<std::vector<int>> itemNums{this, "item_nums", zeroIsNone};
-  Column<int> random{this, "random"};  // so many of them come with each candle
+  Column<int> random{this, "random"};  // how many come with each candle
   ActivityServerCandleTable() { parse("activity_server_candle"); }
 };
 TABLE(ActivityServerCandleTable, activityServerCandle)

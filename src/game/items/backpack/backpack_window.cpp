@@ -59,7 +59,7 @@ void BackpackWindow::willOpen(const Value&) {
 void BackpackWindow::showState() {
   if (!sort_) return;
   readEntries();
-  // Whoever has used an item up has nothing selected.
+  // After an item is used up, nothing is selected.
   const bool hasSelected = itemID == 0 || node("item_detail")->visible();
   if (hasSelected) {
     if (itemCount(itemID) > 0) {

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // The window "backpack": what the player owns, on tabs by kind. A tap selects an item; the panel
-// beside the list tells what it is, and offers to sell it and to use it (item_action.h).
+// beside the list describes it, and offers to sell it and to use it (item_action.h).
 //
 // Windows that show only a part of the bag derive from it, with the layout
 // windows/backpack_window/main.
@@ -19,9 +19,9 @@ class BackpackWindow : public BaseWindow {
   void willClose(const Value& params) override;
   void showState() override;
 
-  // -- For whoever has changed the bag
+  // -- To be called after changing the bag
 
-  // The panel and the list. An item that is used up leaves nothing selected.
+  // Updates the panel and the list. After an item is used up, nothing is selected.
   void updateItems();
   virtual void updateItemDetail(int item);
   void refreshDisplayOption();  // the list stays where it was dragged to
@@ -41,7 +41,7 @@ class BackpackWindow : public BaseWindow {
   virtual std::vector<Tab> leftTabs() const;
   virtual std::vector<Backpack::Entry> getItemsByTypes(const Tab& tab) const;
   virtual void addTopBar();
-  // The inscriptions' materials stand in for the money while an inscription is selected.
+  // While an inscription is selected, the bar shows its materials instead of the money.
   virtual void addInscriptionAssetsContainer();
   virtual void updateAssetsShowState(int item);
 

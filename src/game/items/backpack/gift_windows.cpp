@@ -18,7 +18,7 @@
 #include "names/ConsumeItemType.h"
 #include "names/mid.h"
 
-// The windows in which an item of the bag is spent for something else.
+// The windows that use up an item of the bag for something else.
 namespace vyn {
 namespace {
 
@@ -64,7 +64,7 @@ class GiftbagUseWindow : public BaseWindow {
 
   bool isType(int type) const { return params_["item_type"].toInt() == type; }
 
-  // No more than fill the hero's favour.
+  // No more presents than it takes to fill the hero's favour.
   int64_t maxPresents(int64_t held) const {
     return std::min(held, giftsToFillFavor(params_["hero_table_id"].toInt(), item_,
                                            params_["favor_degree"].toInt()));
@@ -137,7 +137,7 @@ class GiftbagUseWindow : public BaseWindow {
 };
 WINDOW(GiftbagUseWindow)
 
-// What a hero brings who is with the player already. Nothing for others, and for items.
+// The pieces that come instead of a hero who has already joined. Nothing for others and for items.
 std::optional<Reward> piecesInsteadOf(int hero) {
   if (!tables::hero->has(hero) || !selfPlayer().getHeroIgnoreAwaken(hero)) return {};
   return Reward{tables::hero->stoneID(hero), TotalStarSuipian[tables::hero->initialStar(hero)]};

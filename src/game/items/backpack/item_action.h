@@ -8,7 +8,7 @@
 namespace vyn {
 
 // What the bag's second button does with the selected item. The first action in this order that
-// knows the item is taken, so a feature with items of its own says
+// matches the item is used, so a feature with items of its own says
 //
 //   const Registered<ItemAction> kites{{ItemAction::Kite, isKiteItem, flyKite}};
 //
@@ -26,7 +26,7 @@ struct ItemAction {
   const char* label = nullptr;  // the key of the button's text, if that isn't "Use"
 };
 
-// An item that no action knows shows its details.
+// An item that no action matches shows its details.
 void useItem(BackpackWindow& bag, int item);
 const char* itemActionLabel(int item);
 

@@ -9,9 +9,9 @@ namespace vyn {
 // Fills a cell of the layout windows/backpack_window/item.
 void showBackpackItem(LayoutHost& cell, const Backpack::Entry& entry);
 
-// Fills the node "item_detail" of the layout windows/backpack_window/detail, but for its price and
-// its buttons. The panel hides for an item that the bag hasn't got; one that was hidden slides in
-// from `slide` to the side.
+// Fills the node "item_detail" of the layout windows/backpack_window/detail, except for its price
+// and its buttons. The panel hides for an item that the bag hasn't got; one that was hidden slides
+// in from `slide` to the side.
 void showItemPanel(LayoutHost& host, int itemID, float slide);
 
 // What the player gets for one of an item.

@@ -6,8 +6,8 @@ namespace vyn {
 
 class Rune;
 
-// The window "rune_info": another player's rune. Whoever opens it calls setRune(), or gives the
-// params `rune_id` and `player_id`.
+// The window "rune_info": another player's rune. The opener calls setRune(), or passes the params
+// `rune_id` and `player_id`.
 class RuneInfoWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// The window "sell_detail": sells so many of the item `itemID`, or takes inscriptions and room keys
-// apart. A window that trades in another way derives from it, with the layout
+// The window "sell_detail": sells a number of the item `itemID`, or takes inscriptions and room
+// keys apart. A window that trades in another way derives from it, with the layout
 // windows/backpack_window/sell: its layout() calls this one, sets the price, and ends with
 // updateNum().
 class SellDetailWindow : public BaseWindow {

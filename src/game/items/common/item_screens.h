@@ -2,8 +2,8 @@
 
 #include "base/vyn.h"
 
-// What the windows of the bag tell other screens while those are open. Such a screen
-// derives from the class beside its name.
+// Interfaces by which the bag's windows call other open screens. A screen derives from the class
+// that is listed with its name.
 namespace vyn {
 
 // "hero_gift_box": the player has chosen how many presents to give, as {gift_id, gift_num,

@@ -15,7 +15,7 @@ namespace {
 
 int kindOf(int id) { return tables::elementEquip->equipType(tables::elementEquip->itemID(id)); }
 
-// What taking a piece apart gives back. The reply doesn't tell.
+// What taking a piece apart gives back. The reply doesn't say it.
 auto yieldOf(int id, int level) {
   return [=](const Value&) {
     Value awards = Value::list();

@@ -8,11 +8,11 @@
 
 namespace vyn {
 
-// A hero's second row of slots: a core, and three pieces. What a hero has once worn is bound to it,
-// and keeps its level. Pieces are known by their element ids.
+// A hero's second row of slots: a core, and three pieces. A piece that a hero has worn is bound to
+// it, and keeps its level. Pieces are known by their element ids.
 //
-// A request changes the hero and the bag, and tells HERO_ELEMENT_EQUIP_CHANGED. `done` hears only
-// of a success.
+// A request changes the hero and the bag, and sends HERO_ELEMENT_EQUIP_CHANGED. `done` is called
+// only on success.
 class ElementEquip : public BaseModel {
  public:
   void equipElementItem(Hero& hero, int id, int slot, bool isInBag, Done done = {});

@@ -12,14 +12,14 @@ enum class ElementItemSource { Equipping = 1, Binding, InBackpack };
 struct ElementFrame {
   int item = 0;  // the item's id; 0 for an empty slot
   int level = 0;
-  std::optional<ElementItemSource> source = {};  // what lies in the bag shows how many
+  std::optional<ElementItemSource> source = {};  // for a piece in the bag, it shows the count
   const Hero* wearer = nullptr;                  // a worn piece glows when it suits this hero
   bool hasTag = false;                           // says "worn" or "bound"
   int slot = 0;                                  // of an empty one: the core's looks different
   bool hasCandidate = false;                     // something could go into the empty one
   std::function<void()> tapped = {};
 };
-// The frame takes the place of what stood in the square container.
+// Replaces the contents of the square container with the frame.
 void setElementEquipBorder(Node& container, const ElementFrame& frame);
 
 }  // namespace vyn

@@ -5,7 +5,7 @@
 namespace vyn {
 
 // What it costs to strengthen element equipment from a level to the next, and what taking it apart
-// at that level gives back. Each column is asked with the level and the ElementEquipType.
+// at that level gives back. Each column takes the level and the ElementEquipType.
 struct ElementStrthTable : ConfigTable {
   static constexpr int maxLevel = 10;
   NumberedColumn<std::vector<int>> strthMtrs{this, "strth_mtrs", 3};

@@ -55,7 +55,7 @@ class ElementEquipTujianWindow : public ElementView {
     showGainWays(*list("gain_container"), selected_.item(), isActivityItem_);
   }
 
-  // The ways take the room of the description, and the picture moves up to make more.
+  // The ways replace the description, and the picture moves up to make more room.
   void showWays(bool shows) {
     setShown({{"btn_tujing", !shows}, {"about", !shows}, {"btn_back", shows}, {"way_view", shows}});
     Node& picture = *node("middle_item_container");

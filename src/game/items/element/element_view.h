@@ -7,8 +7,8 @@
 namespace vyn {
 
 // What a hero's element equipment and its catalogue have in common: a filtered list of pieces, the
-// selected one in the middle, and the pages that tell what strengthening costs and taking it apart
-// gives. Their params are `hero` and `pos`, a slot.
+// selected one in the middle, and the pages with the costs of strengthening it and the materials
+// from taking it apart. Their params are `hero` and `pos`, a slot.
 class ElementView : public BaseWindow {
  protected:
   struct Piece {

@@ -66,7 +66,7 @@ std::vector<int> bySlot(const Value& list) {
   return numbers;
 }
 
-// The server tells the enchanting of all slots anew, and gives back what the old item's was worth.
+// The reply has the enchanting of all slots, and refunds the old item's.
 void applyEnchanting(Unit& hero, const Value& reply) {
   if (!reply["fumo_levels"].empty()) hero.setFumoLevels(bySlot(reply["fumo_levels"]));
   hero.setFumos(reply.has("fumos") ? bySlot(reply["fumos"]) : hero.getFumos());
@@ -188,7 +188,7 @@ void EquipConfirmWindow::equipItems() {
     showState();
     events().send({event::HERO_EQUIP_CHANGED, {{"item_index", slot_}}});
   });
-  // Also when this window has closed meanwhile.
+  // Even if this window has closed in the meantime.
   const Done done = shown.after(
       selfPlayer(), [hero = hero_](const Value& reply) { applyEnchanting(*hero, reply); });
   if (const Ref<Hero> hero = hero_.as<Hero>()) hero->equipItems(slot_, done);

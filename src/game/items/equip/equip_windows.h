@@ -18,7 +18,7 @@ void listEquipAttrs(ListView& list, const Item& item, const Unit& hero);
 //   state        only a preview: nothing can be put on
 //
 // After the item was put on it sends HERO_EQUIP_CHANGED {item_index} to its own events(), and
-// leaves closing to whoever opened it. With nothing but `inscript_id` it shows that inscription.
+// leaves closing to its opener. With nothing but `inscript_id` it shows that inscription.
 class EquipConfirmWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
@@ -46,7 +46,7 @@ class EquipConfirmWindow : public BaseWindow {
 };
 
 // The window "item_compose": the recipe of the Item `item`, down to where its materials are found.
-// With `isCompose` false it begins with where the item is found. Whenever something was made it
+// With `isCompose` false it begins with where the item is found. Whenever something was made, it
 // sends ITEM_CHANGED to its own events().
 class ItemComposeWindow : public BaseWindow {
  public:

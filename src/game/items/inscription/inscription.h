@@ -13,7 +13,7 @@ class Sprite;
 namespace vyn {
 
 // Making, changing, carrying and taking apart inscriptions, and what screens show of them. It
-// changes no hero. `done` hears of every end.
+// changes no hero. `done` is called on success and on failure.
 class Inscription : public BaseModel {
  public:
   // {inscript_id}, a row of the inscription table.

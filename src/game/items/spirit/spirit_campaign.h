@@ -9,7 +9,7 @@ class SpiritCampaign : public BaseModel {
  public:
   void onRegister() override;
 
-  Value spiritCampaignInfo;  // as the server tells it, with auto_start_time and auto_times
+  Value spiritCampaignInfo;  // as the server sends it, with auto_start_time and auto_times
 
  private:
   int64_t secondsOfRunsLeft() const;  // -1 without runs

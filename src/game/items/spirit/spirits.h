@@ -6,10 +6,10 @@
 namespace vyn {
 
 // What the player does with spirit equipment. The pieces lie in the bag, also while they are worn:
-// then their is_equip names the hero. `done` hears of every end.
+// then their is_equip names the hero. `done` is called on success and on failure.
 class Spirits : public BaseModel {
  public:
-  // Takes it from whoever wore it. The piece 0 leaves the slot empty.
+  // Takes it from the hero who wore it. The piece 0 leaves the slot empty.
   void wear(const Hero& hero, int slot, int64_t spirit, Done done);
   void strengthen(int64_t spirit, Done done);  // by one level
   void lock(int64_t spirit, bool isLocked, Done done);

@@ -26,15 +26,16 @@ struct AuctionLot {
   int64_t minBid() const { return (now_price * 101 + 99) / 100; }
 };
 
-// The lots of one auction, of which there is one each day. Offers and their return are the server's
-// to book. The params name the auction by `auction_type`, and a lot by `auction_pos`, from 1.
-// `done` hears only of a success, but of every end of getAuctionInfoByType().
+// The lots of one auction, of which there is one each day. The server handles the payment of offers
+// and their refunds. The params name the auction by `auction_type`, and a lot by `auction_pos`,
+// from 1. `done` is called only on success, except in getAuctionInfoByType(), which also calls it
+// on failure.
 class Auction : public BaseModel {
  public:
   enum Type { OwnRegion = 1, AllRegions = 2 };
 
   void getAuctionInfoByType(const Value& params, Done done = {});
-  void refreshAuctions(const Value& params);  // the same, and then tells AUCTION_REFRESH
+  void refreshAuctions(const Value& params);  // the same, and then sends AUCTION_REFRESH
   bool hasJustRefreshed() const { return pause_.running(); }
   void getAuctionLog(const Value& params, Done done);  // the reply may have a `log_list`
   void bidding(const Value& params, Done done = {});   // {price}

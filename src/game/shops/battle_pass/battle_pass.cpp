@@ -35,7 +35,7 @@ const Registered<OnRecharge> passProducts{{OnRecharge::Product, [](const Value& 
                                                model<BattlePass>().onDeluxeCharge();
                                            }}};
 
-// The reply tells how many there are now.
+// The reply has the new total.
 Value newPassCoins(const Value& reply) {
   const Value& coins = reply["base_info"]["coin_num"];
   const int coin = tables::passSeason->coin;

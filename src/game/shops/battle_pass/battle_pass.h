@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The season's track of rewards. Its missions and purchases bring points, and points levels; the
-// senior pass opens a second reward on each. Screens hear BATTLE_PASS_POINT_CHANGE.
+// The season's track of rewards. Its missions and purchases bring points, and points bring levels.
+// The senior pass opens a second reward on each. Screens are notified by BATTLE_PASS_POINT_CHANGE.
 class BattlePass : public BaseModel {
  public:
   struct TaskData {
@@ -23,16 +23,16 @@ class BattlePass : public BaseModel {
 
   void buyLevel(const Value& params, Done done = {});  // {is_discount, lev}
   void buyLimitPurchase(const Value& params, Done done = {});
-  // All that is due on both tracks. The caller hands the reply's `awards` out.
+  // Claims everything that is due on both tracks. The caller hands out the reply's `awards`.
   void getAward(const Value& params, Done done = {});
   void getMissionAward(const Value& params, Done done, int points);  // {id}: its list_id
 
-  // By weeks. In each, what can be claimed stands first and what was claimed last.
+  // By week. In each, missions that can be claimed come first and claimed ones last.
   std::vector<std::vector<TaskData>> getTaskDatas() const;
   int getWeek() const;
   int getLevel() const { return tables::passSeason->levelOf(point_); }
   int getPoint() const;  // within the level
-  // Up to which the rewards were claimed.
+  // The level up to which the rewards were claimed.
   int getNormalLevel() const { return awardedLev_; }
   int getSeniorLevel() const { return advAwardedLev_; }
   int getLimitPurchaseBuyNum() const { return limitPurchaseBuy_; }
@@ -40,12 +40,12 @@ class BattlePass : public BaseModel {
   bool isOpen() const;
   bool isFuncOpen() const;
 
-  bool isRedMarkShow() const;  // a level's reward waits
+  bool isRedMarkShow() const;  // a level's reward can be claimed
   void updateRedMark();
   void onUpdateRedmark(const Value& entry);
   void resetRedMark(const Value& reply);
 
-  // The store's two products have been paid.
+  // Called when one of the store's two products was bought.
   void onCharge();
   void onDeluxeCharge();
 

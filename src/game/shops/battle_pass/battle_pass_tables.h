@@ -11,7 +11,7 @@ struct PassSeason {
   PassSeason();
 
   int pointsPerLevel, missionsPerWeek, coin;
-  int topLevel, loopRange;  // beyond the top level its reward recurs every so many levels
+  int topLevel, loopRange;  // above the top level, its reward recurs every loopRange levels
   int levelPrice, tenLevelPrice;
   static constexpr int pack = 10;  // levels that are cheaper together
   int limitedLevels, limitedPrice, limitedTimes;
@@ -20,7 +20,7 @@ struct PassSeason {
 
   int loopStart() const { return topLevel - loopRange; }
   int levelOf(int64_t points) const;
-  // The season that runs then, or else the first one.
+  // The season at that time, or else the first one.
   Period at(int64_t time) const;
   // False if the season's constants are missing.
   bool isRunning(int64_t now) const;

@@ -19,7 +19,7 @@
 namespace vyn {
 namespace {
 
-// A hero's show comes first, and the list follows.
+// First presents a hero, if there is one, then the list.
 void showPassAwards(const Value& awards) {
   auto showList = [awards] { openWindow("battle_pass_get_reward", mergeDuplicates(awards)); };
   const Value hero = summonHeroParams(awards);

@@ -13,7 +13,7 @@ class BattlePassGetRewardWindow : public BaseWindow {
     onTap("btn_ok", [this] { close(); });
     CellList& list = *this->list("list");
     if (awards.size() < perRow) {
-      // A few stand in the middle.
+      // A few are centred.
       const Size room = list.contentSize();
       const float unused = room.width * static_cast<float>(perRow - awards.size()) / perRow;
       list.setPosition(list.position() + Point{unused / 2, (rowHeight - room.height) / 2});

@@ -15,7 +15,7 @@
 namespace vyn {
 namespace {
 
-// All bottles of one kind. Those that a finger takes go to the server together.
+// All bottles of one kind. Those used in one press are sent to the server together.
 class Bottles : public BaseNode {
  public:
   Bottles() { loadRes("windows/energy/bottle"); }

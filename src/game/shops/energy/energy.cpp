@@ -65,7 +65,7 @@ Reward nextPrice() {
 }
 
 void buyFromBottles(int colorMode) {
-  // The bottles may have filled the player up meanwhile.
+  // The bottles may have filled up the energy in the meantime.
   if (hasRoom()) {
     if (!isOneLeft(colorMode) || !checkFunds({nextPrice()}, colorMode)) return;
     model<AddEnergy>().addEnergy();

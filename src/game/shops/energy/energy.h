@@ -10,14 +10,14 @@ constexpr int energyPerPurchase = 120;
 class AddEnergy : public BaseModel {
  public:
   void onRegister() override;
-  // At once, without a question.
+  // Buys at once, without a question.
   void addEnergy(Done done = {});
   // How many purchases a day the player's VIP level and privilege card allow.
   static int allowed();
 };
 
-// Asks whether to buy energy, and does it. Whoever has potions may drink one instead.
-// Maps and fights, which ask because energy is needed, skip the first test of whether it is full.
+// Asks whether to buy energy, and buys it. A player with potions may drink one instead. Maps and
+// fights, which ask because energy is needed, skip the first test of whether it is full.
 enum class EnergyCap { TestFirst, Skip };
 void offerEnergy(Object& asker, int colorMode = 0, EnergyCap cap = EnergyCap::TestFirst);
 

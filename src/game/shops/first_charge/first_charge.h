@@ -26,7 +26,7 @@ struct ActivityFirstChargeNewTable : ConfigTable {
 TABLE(ActivityFirstChargeTable, activityFirstCharge)
 TABLE(ActivityFirstChargeNewTable, firstChargeNewGiftTable)
 
-// Claims an offer, shows its awards and marks it as taken, also when the asker has closed.
+// Claims an offer, shows its awards and marks it as taken, even if the window has closed by then.
 void claimFirstCharge(int activity, const Value& awardID, Done done);
 
 }  // namespace vyn

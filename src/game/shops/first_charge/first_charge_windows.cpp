@@ -36,7 +36,7 @@ int heroOfGift(int gift) {
   return hero == items.end() ? 0 : hero->id;
 }
 
-// The whole figure, as high as the place; a held finger tells who it is.
+// The whole figure, as high as the place; holding it shows who it is.
 void showHeroCard(Node& place, int hero) {
   place.removeAllChildren();
   if (hero == 0) return;
@@ -178,7 +178,7 @@ class FirstChargeNewWindow : public FirstChargeWindow {
     });
   }
 
-  // Whoever has the hero already gets pieces.
+  // A player who already has the hero gets pieces.
   static std::string coming(int hero) {
     if (!selfPlayer().getHeroIgnoreAwaken(hero)) return tr("FIRST_CHARGE_HERO");
     return tr("FIRST_CHARGE_PIECES", TotalStarSuipian[tables::hero->initialStar(hero)]);
@@ -330,8 +330,8 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
   }
 };
 
-// The window "first_store_unlimit": the gift of FirstRecharge. Whoever has taken it is led on to
-// the award for the sum.
+// The window "first_store_unlimit": the gift of FirstRecharge. A player who has taken it is led on
+// to the award for the sum.
 class FirstStoreUnlimitWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
     followRecord(params);

@@ -38,13 +38,13 @@ struct GiftCondition {
 //
 //   model<GiftPush>().setSceneCondition(GiftCondition::SKILL_POINTS_BOUGHT);
 //
-// An offer stays until it is bought or the player logs in anew. The window "gift_push" shows them,
+// An offer stays until it is bought or the player logs in again. The window "gift_push" shows them,
 // and the feature of that name opens it from anywhere.
 class GiftPush : public BaseModel {
  public:
   struct Offer {
     int gift_id;        // a row of the table
-    int64_t push_time;  // the server's second in which it was made
+    int64_t push_time;  // the server time at which it was made
   };
 
   GiftPush();
@@ -56,7 +56,7 @@ class GiftPush : public BaseModel {
   void removeGift(int chargeID);
   // Shows an offer that is new, as soon as nothing covers the home screen.
   void popGift();
-  // The player looks at an offer.
+  // Reports that the player is looking at an offer.
   void count(int chargeID);
 
   // -- What the player does, by GiftCondition
@@ -64,7 +64,7 @@ class GiftPush : public BaseModel {
   void setSceneCondition(int index, double amount = 1);
   double getSceneCondition(int index) const { return lookUp(counts_, index); }
   void cleanSceneCondition(int index) { counts_[index] = 0; }
-  std::map<int, Value> specialInfo;  // what a screen wants to remember of a condition
+  std::map<int, Value> specialInfo;  // what a screen remembers about a condition
 
   // The steps of COURSE_ROUNDS, from 1 to 3. They are forgotten when the next one doesn't come
   // within three minutes; once all were taken, every further step counts as a round.
@@ -72,7 +72,7 @@ class GiftPush : public BaseModel {
   void cleanSpecialTag(int index) { steps_[index].clear(); }
   const std::set<int>& getSpecialTag(int index) const { return lookUp(steps_, index); }
 
-  // What the server counts.
+  // Loads what the server counts.
   void getInfo();
   void setBackendCountCondition(int index, int amount = 1);
   double getBackendCountCondition(int index) const { return lookUp(backendCounts_, index); }

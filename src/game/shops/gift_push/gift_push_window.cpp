@@ -79,7 +79,7 @@ class GiftPushWindow : public BaseWindow {
 
 WINDOW(GiftPushWindow)
 
-// The store wants to know what the player has bought before.
+// The store needs to know what the player has bought before.
 const Registered<Feature> opening{
     {.name = "gift_push", .load = [](Done done) { model<Charges>().queryChargeData(done); }}};
 

@@ -4,14 +4,13 @@
 
 namespace vyn {
 
-// Turns crystals into gold. With each use of a day it takes more of them, and luck may multiply
-// what it gives.
+// Turns crystals into gold. Each use of a day costs more of them, and luck may multiply the gold.
 class GoldenHand : public BaseModel {
  public:
   void useGoldenHand(Done done = {});
   // Ten times the gold for some more crystals, with a daily limit of its own.
   void useTenfoldGoldenHand(Done done = {});
-  // Learns how often that was done today. `done` hears only of a success.
+  // Loads how often that was done today. `done` is called only on success.
   void checkTenfoldUseTimes(Done done = {});
   int tenfoldTimes = 0;
 

@@ -143,7 +143,7 @@ class GoldenHandWindow : public BaseWindow {
   void throwCoins(int number) {
     const Point palm = middleOf("hand"), purse = middleOf("purse") - Point{80, 0};
     for (int i = 0; i < number; ++i) {
-      const float angle = 2.4f * static_cast<float>(i);  // never twice the same
+      const float angle = 2.4f * static_cast<float>(i);  // never the same twice
       const Point leap{std::cos(angle) * 130, 60 + std::sin(angle) * 90};
       Ref<Sprite> coin = make<Sprite>("images/icon/eco/icon_coin.png");
       coin->setPosition(palm);

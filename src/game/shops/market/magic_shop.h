@@ -19,7 +19,7 @@ TABLE(MagicSummonListTable, magicSummonList)
 class MagicShop : public BaseModel {
  public:
   void onRegister() override;
-  void loadShopInfo(Done done = {});  // answers at once until the offer renews
+  void loadShopInfo(Done done = {});  // calls back at once until the offer changes
   void buy(int pos, Done done = {});
   void refresh(Done done = {});
   void unlock(Done done = {});  // one more slot

@@ -12,11 +12,11 @@ struct MarketTable : ConfigTable {
   Column<int> item{this, "item"}, num{this, "num", 1};
   Column<int> price{this, "price"}, money{this, "money"};  // a row of shop_money
   Column<int> limit{this, "limit"};                        // purchases; 0 is any number
-  Column<int> days{this, "days"};  // after which they count anew; 0 is never
+  Column<int> days{this, "days"};  // after which the count is reset; 0 is never
   MarketTable() { parse("market"); }
 };
 
-// The market of an activity. For a row that isn't there these tell nothing, rather than 0.
+// The market of an activity. For a missing row these return nothing instead of 0.
 struct ActivityMarketItemTable : ConfigTable {
   Column<std::optional<double>> itemId{this, "item_id"}, num{this, "num"}, price{this, "price"};
   Column<std::string> name{this, "name"};

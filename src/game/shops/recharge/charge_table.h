@@ -17,7 +17,7 @@ struct ChargeTable : ConfigTable {
   Column<int> diamond{this, "diamond"};
   Column<int> extraDiamond{this, "extra_diamond"};             // on top
   Column<int> firstExtraDiamond{this, "first_extra_diamond"};  // instead of that, the first time
-  Column<int> monthCard{this, "month_card"};                   // how many days a card counts
+  Column<int> monthCard{this, "month_card"};                   // how many days a card is valid
   Column<int> monthCardSort{this, "month_card_sort"}, cardType{this, "card_type"};
   Column<std::string> iconUrl{this, "icon"}, iconNew{this, "icon_new"};
   Column<int> recommend{this, "recommend"}, firstRecommend{this, "first_recommend"};

@@ -63,7 +63,7 @@ void tellOfPurchase(const Value& purchase) {
          {{"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
 }
 
-// The number of the last purchase that the player was told of on this device.
+// The number of the last purchase that this device has told the player about.
 Value lastTold() {
   return db::record<StateVariable>().getState(selfPlayer().playerID, state::LAST_PURCHASE_TOLD);
 }
@@ -86,7 +86,7 @@ const Registered<OnRecharge> thanks{{OnRecharge::Goods, tellOnce}};
 // Thanks for purchases that arrived while the game was closed or disconnected.
 const Registered<OnPlayerRecord> lateThanks{{[](const Value& record) {
   const Value& latest = record["purchases"];
-  if (lastTold().isNothing()) {  // the player may have heard of them on another device
+  if (lastTold().isNothing()) {  // another device may have told the player about them
     setLastTold(latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer());
   }
   for (const Value& purchase : latest) {

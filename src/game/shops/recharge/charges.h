@@ -9,12 +9,12 @@ namespace vyn {
 // What the player has bought for real money, by the charge ids of the offers.
 class Charges : public BaseModel {
  public:
-  // `done` hears only of a success.
+  // `done` is called only on success.
   void queryChargeData(Done done = {});
 
-  Value charges;                        // as the server tells them
+  Value charges;                        // as the server sends them
   std::map<int, int> vipChargeData;     // how often each was bought
-  std::map<int, int64_t> lastbuyTimes;  // and in which second last
+  std::map<int, int64_t> lastbuyTimes;  // and when last
   Value vipGiftBoxData = Value::list();
   std::vector<int> getNewIDs() const;  // those never bought yet, for the store
 

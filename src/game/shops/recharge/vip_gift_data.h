@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The offers of the crystal shop that were last seen on this device, by whoever played. A reply is
-// that of QUERY_CHARGE_DATA, or the stored row.
+// The offers of the crystal shop that were last seen on this device, by any player. A reply is that
+// of QUERY_CHARGE_DATA, or the stored row.
 class VipGiftData : public LocalRecord {
  public:
   Value getVipGiftData() const { return rows_.get({}); }  // {charges, giftbags}, or nothing

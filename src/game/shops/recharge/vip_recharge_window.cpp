@@ -15,13 +15,13 @@ namespace {
 
 std::string priceOf(int id) { return storePrice(tables::charge->charge(id)); }
 
-// Nothing is promised before the server has told what was bought so far.
+// No bonus is shown until the server has sent what was bought before.
 bool knowsPurchases() { return !model<Charges>().vipChargeData.empty(); }
 bool isFirstTime(int id) { return lookUp(model<Charges>().vipChargeData, id) == 0; }
 
 int bonusOf(int id) { return knowsPurchases() ? tables::charge->bonus(id, isFirstTime(id)) : 0; }
 
-// Of a card that the player has; nothing for all else.
+// The days left of a card that the player has; "" for anything else.
 std::string daysLeftOf(int id) {
   constexpr int PlayerRecord::*daysByType[] = {
       &PlayerRecord::privilegeLeftCardDay, &PlayerRecord::leftCardDay,
@@ -89,7 +89,7 @@ class VipRechargeWindow : public BaseWindow {
     markNewBags();
   }
 
-  // A dot on their tab tells of offers that weren't seen on this device.
+  // A dot on the tab marks offers that haven't been seen on this device.
   void markNewBags() {
     const Charges& charges = model<Charges>();
     const Value offers{{"charges", charges.charges}, {"giftbags", charges.vipGiftBoxData}};
@@ -149,7 +149,7 @@ class VipRechargeWindow : public BaseWindow {
     node("bar")->run(ease(Ease::SineInOut, count(1.5, from, static_cast<double>(charge_), show)));
   }
 
-  // How near somebody who has paid so much is to the next VIP level.
+  // How close a player who has paid this much is to the next VIP level.
   void showProgress(int64_t charge) {
     const int level = std::max(vip_, tables::vip->getVipLev(charge));
     const int from = tables::vip->chargeReq(level), to = tables::vip->chargeReq(level + 1);

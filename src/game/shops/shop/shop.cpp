@@ -238,7 +238,7 @@ void Shop::updateOpenList() {
   }
 }
 
-// -- What the server tells
+// -- News from the server
 
 void Shop::onShopList_(const Value& reply) {
   std::vector<int> listed = reply["list"].integers();

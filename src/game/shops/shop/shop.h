@@ -18,15 +18,15 @@ struct ShopItemRecord {
   int64_t sell_price = 0;  // of one purchase, with the discount taken off
   int sell_type = 0;       // a row of shop_money
   int discount = 0;        // in percent
-  int stone_id = 0;        // the pieces that pay, where pieces do
+  int stone_id = 0;        // the pieces, if the price is in pieces
 
   static ShopItemRecord from(const Value& record);
   // What "shop_detail_window" and its like are opened with.
   Value detailParams(int shopType) const;
 };
 
-// The shops, by ShopType: which are open, and the goods of those that were looked into. Load the
-// list before opening one; openFeature("shop", {{"shop_type", type}}) does both.
+// The shops, by ShopType: which are open, and the goods of those that were visited. Load the list
+// before opening one; openFeature("shop", {{"shop_type", type}}) does both.
 //
 // A shop is made of rows: one in shop_config, and its goods in shop_goods.
 class Shop : public BaseModel {
@@ -36,7 +36,7 @@ class Shop : public BaseModel {
   // -- Requests. The params name the shop by `shop_type`.
 
   void loadShopList(const Value& params = {}, Done done = {});
-  // Answers at once while the loaded goods are still on sale.
+  // Calls back at once while the loaded goods are still on sale.
   void loadShopInfo(const Value& params, Done done = {});
   void refreshShop(const Value& params, Done done = {});
   void buy(const Value& params, Done done = {});       // {index, num}
@@ -44,7 +44,7 @@ class Shop : public BaseModel {
   void closeShop(int shopType);
   // A trader's parcel, or {skin, kind, price} of the skin mall. The reply's `items` go to the bag.
   void buyExclusiveShop(const Value& params, Done done = {});
-  void loadSkinShopInfo(const Value& params, Done done = {});  // hears only of a success
+  void loadSkinShopInfo(const Value& params, Done done = {});  // `done` is called only on success
 
   // -- One shop
 
@@ -53,7 +53,7 @@ class Shop : public BaseModel {
   // Whether new goods have come since these were loaded.
   bool canAutoRefresh(int shopType) const;
   static bool isOutOfDate(int shopType, int64_t since, int64_t now);  // 0: never loaded
-  int64_t nextRenewal(int shopType) const;  // the server's second; 0 for never
+  int64_t nextRenewal(int shopType) const;                            // in server time; 0 for never
   bool isCountDown(int shopType) const;     // a trader who stays for a while
   int64_t getLastTime(int shopType) const;  // seconds since that trader came
   const std::vector<ShopItemRecord>& items(int shopType) const;
@@ -83,7 +83,7 @@ class Shop : public BaseModel {
  private:
   struct Status {
     bool loaded = false, open = false, countDown = false;
-    int64_t received = 0;  // the server's second in which the goods came
+    int64_t received = 0;  // the server time at which the goods came
   };
   const Status& status(int shopType) const;
   void setStatus(int shopType, Status status);
@@ -104,7 +104,7 @@ class Shop : public BaseModel {
   Value ownSkin_ = Value::record();
 };
 
-// What the guild knows of its campaign. Without it no shop of a chapter is open.
+// The chapters of the guild's campaign, registered by the guild. Without it their shops are closed.
 struct GuildChapters {
   // With is_open, chapter_version and start_time. Nothing for a chapter that isn't there, and while
   // the chapters or the campaigns aren't loaded.

@@ -41,7 +41,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
   const int item = params["itemID"].toInt();
   const int64_t price = params["sellPrice"].integer();
   const ShopMoney money{params["sellType"].toInt(), params["stoneID"].toInt()};
-  // One can always be chosen: whoever can't pay for it learns what is missing.
+  // One can always be chosen: a player who can't pay for it is told what is missing.
   auto max = [=] {
     const int64_t left = purchasesLeft(params);
     return price > 0 ? std::min(left, std::max<int64_t>(money.held() / price, 1)) : left;

@@ -15,8 +15,8 @@ struct ShopMoney {
   const std::string& name() const;
   const std::string& icon() const;
   int64_t held() const;  // the most that one purchase can cost
-  // The item that leaves the bag for this price. Star coins stand in for the pieces of any hero,
-  // when they cover all of it.
+  // The item that leaves the bag for this price. Star coins can replace the pieces of any hero, if
+  // they cover the whole price.
   int itemFor(int64_t price, int64_t starCoins = itemCount(tables::misc->spaceShopItem)) const;
   Reward of(int64_t price) const;
   EcoSlot slot() const;

@@ -24,7 +24,7 @@ class ShopWindow : public BaseWindow {
   void loadState(Done loaded) override;
   void showState() override;
 
-  // Goes to another shop; one that isn't open gives way to the general store.
+  // Goes to another shop; if that isn't open, to the general store.
   void updateNewShop(int shopType);
   void upadteEco();
 
@@ -53,7 +53,7 @@ class ShopWindow : public BaseWindow {
   virtual void updateAssetsContainer();  // builds the bar of money
   virtual std::optional<int64_t> refreshCost() const;
   virtual Value refreshQuestion(int64_t cost) const;
-  virtual bool mayRefresh(int64_t) const { return true; }  // says why not
+  virtual bool mayRefresh(int64_t) const { return true; }  // if not, says why
   virtual void refresh();
   virtual std::string detailWindow() const { return "shop_detail_window"; }
   virtual std::string changeWindow() const { return "shop_change"; }

@@ -7,7 +7,7 @@ namespace vyn {
 
 // To whom a shop is open, by ShopType.
 struct ShopRuleTable : ConfigTable {
-  Column<int> function{this, "function"};             // opens it for good; 0 is always
+  Column<int> function{this, "function"};             // opens it permanently; 0: always open
   Column<int> visitFunction{this, "visit_function"};  // opens it for an hour a day
   Column<std::vector<int>> hotHeroes{this, "hot_heroes"};
   Column<int> parcelPrice{this, "parcel_price"};

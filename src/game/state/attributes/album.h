@@ -9,7 +9,7 @@ namespace vyn {
 
 class Hero;
 
-// What claimed pages and sets come to. The server adds it up from its own records.
+// The attributes from claimed album pages and sets. The server computes them from its own records.
 struct AlbumBonus : AttrValues {
   void addPage(int tableID, int qualityStage, int starStage);
   void addSet(int set);
@@ -21,32 +21,31 @@ class Album : public BaseModel {
  public:
   static constexpr int attributeCount = 50;
 
-  // What it adds to an AttributeType; 0 until it is loaded.
+  // The album's bonus to an AttributeType; 0 until it is loaded.
   double albumAttr(int type) const { return type <= attributeCount ? albumAttr_[type] : 0; }
 
   void getAlbumAttrInfo(Done done = {});
   std::vector<int> albumSpecialCollect;  // for each set: 1 when it was claimed
   int albumSpecialCollectedNum = 0;
-  // Adds everything up anew: call it when something was claimed.
+  // Recalculates the sums. Call it after something was claimed.
   void calculateWhiteAlbumAttr();
 
   // -- Red marks
 
   bool albumNormalRedP = false;   // a stage can be claimed
-  bool albumSpecialRedP = false;  // a set has become whole since the check before
+  bool albumSpecialRedP = false;  // a set was completed since the last check
   std::set<int> albumSpecialCanCollect;
 
   void checkAlbumRedPoint();  // both checks and the event
   void checkAlbumNormal();
   void checkAlbumSpecial();
-  void checkSingleHeroAlbumNormal(const Hero& hero);  // when it has grown
+  void checkSingleHeroAlbumNormal(const Hero& hero);  // after the hero has grown
   void albumRedPointEvent();
   void onHeroAdded(const Hero& hero);
 
  private:
   AlbumBonus albumAttr_;
-  std::set<int>
-      heroMap_;  // all that the player has had in this run, as they were before they awoke
+  std::set<int> heroMap_;  // heroes owned since the start, by original id
 };
 
 }  // namespace vyn

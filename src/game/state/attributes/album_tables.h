@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What a hero's page of the album gives to all heroes, by the hero's id before it awoke. A page
+// What a hero's page of the album gives to all heroes, by the hero's id before awakening. A page
 // has stages for colours and for stars; the last one claimed of each counts.
 struct AlbumNormalCollectTable : ConfigTable {
   Column<std::string> name{this, "name"};

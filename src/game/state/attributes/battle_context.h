@@ -5,14 +5,14 @@
 
 namespace vyn {
 
-// The fight that is going on, as far as the heroes' numbers depend on it. A replay must count with
-// what the players had then, so its report tells, each by the player's id as a text:
+// The current fight, as far as the heroes' attributes depend on it. A replay must use what the
+// players had at the time, so its report contains, each by the player's id as a string:
 // hero_collect_attr (the album's attributes by type) and ferrow_book_skill_num.
 struct BattleContext {
   int battleType = 0;  // of BattleType
   engine::Value reportData;
 
-  // Whoever sets these clears them after the fight, or lists would go on showing the old power.
+  // Code that sets these must clear them after the fight, or lists keep showing the old power.
   void clear() { *this = {}; }
 };
 

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The levels of one of the event centre's buildings. A row tells of the step to the next one.
+// The levels of one of the event centre's buildings. A row describes the upgrade to the next level.
 struct BuildingLevelTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> type{this, "type"};
@@ -28,7 +28,7 @@ struct CabinetSkillTable : ConfigTable {
   Column<std::string> name{this, "name"}, icon{this, "icon"};
   Column<std::string> desc{this, "desc"}, desc2{this, "desc2", "%d"};  // before and once learned
   Column<int> skillbook{this, "skillbook"};
-  Column<int> partner{this, "partner"};  // as it was before it awoke
+  Column<int> partner{this, "partner"};  // its id before awakening
   Column<std::vector<int>> time{this, "time"};
   Column<std::vector<int>> lastSkill{this, "last_skill", zeroIsNone};
   Column<std::vector<int>> afterSkill{this, "after_skill"};

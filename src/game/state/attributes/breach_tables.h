@@ -8,10 +8,10 @@ namespace vyn {
 // A hero's breach: stage by stage, its pieces buy points in a few attributes. The stages before the
 // present one count as full. An attribute keeps its position, counted from 1, through all of them.
 struct StoneEvolutionTable : ConfigTable {
-  Column<int> level{this, "level"}, star{this, "star"};  // that the hero needs
+  Column<int> level{this, "level"}, star{this, "star"};  // required of the hero
   Column<std::vector<int>> attrs{this, "attrs"};
   Column<std::vector<double>> attrsNum{this, "attrs_num"};  // what a point adds to each
-  Column<int> limitNum{this, "limit_num"};                  // the points that fill one
+  Column<int> limitNum{this, "limit_num"};                  // points to fill one attribute
   StoneEvolutionTable() { parse("stone_evolution"); }
 
   template <class Number>
@@ -46,7 +46,7 @@ struct StoneEvolutionTable : ConfigTable {
   }
 };
 
-// The items that may stand in for a hero's own pieces.
+// Items that can replace a hero's own pieces.
 struct StoneTicketTable : ConfigTable {
   Column<std::vector<int>> stoneTicketItems{this, "stone_ticket_items"};
   StoneTicketTable() { parse("stone_ticket"); }

@@ -14,13 +14,13 @@ struct CabinetBookTable : ConfigTable {
   Column<int> star{this, "star"};  // the last level of each of its skills
   Column<std::vector<int>> skillId{this, "skill_id"}, relevantHero{this, "relevant_hero"};
   Column<int> author{this, "author"}, skillPage{this, "skillpage"};
-  Column<int> piece{this, "piece"};  // the item of which it is put together
+  Column<int> piece{this, "piece"};  // the item that it is assembled from
   Column<int> isHide{this, "is_hide"};
 
   CabinetBookTable() { parse("event_centre_cabinetbook"); }
 
   const std::vector<int>& getIds() const { return ids(); }
-  // The heroes whom some book concerns, each once.
+  // All heroes that have a book, without duplicates.
   std::vector<int> getHeros() const {
     std::vector<int> heroes;
     for (int book : ids()) {

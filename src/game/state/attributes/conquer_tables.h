@@ -14,11 +14,11 @@ struct ConquerSchoolCampaignTable : ConfigTable {
   ConquerSchoolCampaignTable();
 
   int maxLev() const { return static_cast<int>(size()); }
-  // By ConquerSchoolBattle. A team of {0} isn't there.
+  // By ConquerSchoolBattle. {0} means that there is no such team.
   std::map<int, std::vector<int>> teams(int id) const;
   std::map<int, int> fightIDs(int id) const;
   int getRegionByLev(int lev, int loopID = 1) const;
-  // Whether a player who has come so far has won the region's attributes.
+  // Whether a player at this level and loop has won the region's attributes.
   bool checkAttrOpen(int region, int lev, int loopID = 1) const;
 
  private:

@@ -14,7 +14,7 @@
 #include "game/state/player/self_player.h"
 #include "names/HeroAttribute.h"
 
-// A hero's attributes. The order of the terms is part of the result.
+// A hero's attributes. The order of the terms affects the result.
 namespace vyn {
 namespace {
 using sources::For;
@@ -50,7 +50,7 @@ struct HeroSheet {
     return derivedForHero(t, hero.getHeroType(), [this](int type) { return skill[type]; });
   }
 
-  // The list of the detail screen leaves the books out, and has the inscriptions' shown values.
+  // The detail screen's list leaves out the books, and uses the inscriptions' display values.
   double total(int t, For use) const {
     if (isMainAttr(t)) return main(t) + skill[t];
     const bool fights = use == For::Battle;

@@ -12,7 +12,7 @@ struct DormHouseTable : ConfigTable {
   Column<int> areaLength{this, "area_length"}, areaWidth{this, "area_width"};
   Column<int> areaHeight{this, "area_height"};
   Column<double> scale{this, "scale", 0.5};
-  Column<std::vector<int>> comfort{this, "comfort"};  // that each level of the house needs
+  Column<std::vector<int>> comfort{this, "comfort"};  // required for each level
   Column<int> type{this, "type"};                     // which growth of an expansion it gets
   Column<std::vector<std::string>> attr{this, "attr"};
   Column<std::string> house{this, "house"}, bg{this, "bg"};
@@ -25,7 +25,7 @@ struct DormHouseTable : ConfigTable {
     while (level > 0 && nth(comfort(id), level) > reached) --level;
     return level;
   }
-  // By how many per cent each main attribute of those who live there grows more.
+  // The extra growth of each main attribute for the heroes who live there, in per cent.
   std::vector<double> getAttrsGrowByLev(int id, int level) const {
     std::vector<double> growth;
     readList(nth(attr(id), level), ',', growth);
@@ -33,7 +33,7 @@ struct DormHouseTable : ConfigTable {
   }
 };
 
-// The levels to which a villa can be expanded. They go on where the house's own end.
+// The levels to which a villa can be expanded. They continue where the house's own levels end.
 struct DormExpandTable : ConfigTable {
   Column<int> area{this, "area"}, comfort{this, "comfort"};
   Column<std::vector<std::string>> attr{this, "attr"};  // by the type of the house
@@ -43,7 +43,7 @@ struct DormExpandTable : ConfigTable {
   DormExpandTable() { parse("dorm_expand"); }
 
   static constexpr int levels = 3;
-  // Of the highest level up to the given one for which the comfort is enough; empty for none.
+  // The growth at the highest level, up to the given one, that the comfort allows; empty for none.
   std::vector<double> getAttrsGrowByLev(int type, int reached, int expandLev) const {
     int level = std::min(expandLev, static_cast<int>(size()));
     while (level > 0 && comfort(level) > reached) --level;
@@ -67,7 +67,7 @@ struct DormExpandTable : ConfigTable {
 struct DormHouseTypeTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> heroNum{this, "hero_num"};
-  // Stands on the faces of those who live there.
+  // Shown on the portraits of the heroes who live there.
   Column<std::string> icon{this, "icon"}, newIcon{this, "new_icon"};
   DormHouseTypeTable() { parse("dorm_house_type"); }
 };

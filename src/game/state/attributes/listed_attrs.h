@@ -6,7 +6,7 @@ namespace vyn {
 
 class Hero;
 
-// What the list of a hero's attributes shows, of all types at the price of one.
+// What a hero's attribute list shows, calculated for all types at the cost of one.
 struct ListedAttrs {
   AttrValues total, withoutBooks, ofBooks;
   AttrValues bonus;  // what it has from equipment, skills and the like

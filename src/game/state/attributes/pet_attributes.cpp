@@ -7,8 +7,8 @@
 #include "game/state/hero/pet.h"
 #include "names/SKILL_INDEX.h"
 
-// A pet's attributes and power: like a hero's, from fewer sources. The order of the terms is part
-// of the result.
+// A pet's attributes and power: like a hero's, from fewer sources. The order of the terms affects
+// the result.
 namespace vyn {
 namespace {
 

@@ -68,7 +68,7 @@ void forEachWorn(const Unit& unit, Visit visit) {
   }
 }
 
-// What follows from rows alone is worked out once for each hero of the table.
+// Values that depend only on table rows are calculated once for each row of the hero table.
 struct OfRows {
   std::map<int, AttrValues> initial;
   // Also by colour and awakening.
@@ -291,7 +291,7 @@ AttrValues spirits(const Hero& hero) {
   return values;
 }
 
-// Only one whole suit counts.
+// Only one complete suit counts.
 AttrValues inscriptionSuit(const Hero& hero) {
   AttrValues values;
   for (const auto& [suit, isWhole] : hero.getSuitInfo()) {
@@ -310,7 +310,7 @@ AttrValues inscriptions(const Hero& hero, For use) {
   return values += inscriptionSuit(hero);
 }
 
-// Of two pieces with one attribute, that in the lower slot counts.
+// If two pieces have the same attribute, only the one in the lower slot counts.
 AttrValues elements(const Hero& hero, For use) {
   constexpr int ferrowsOwnPiece = 20001453;  // counts once for each of his books
   AttrValues values;

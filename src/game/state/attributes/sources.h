@@ -32,7 +32,7 @@ AttrValues breach(const Hero& hero);
 AttrValues spirits(const Hero& hero);
 AttrValues inscriptionSuit(const Hero& hero);
 
-// Some sources have one value for the player to see and another to fight with.
+// Some sources have one value for display and another for fights.
 enum class For { Show, Battle };
 AttrValues inscriptions(const Hero& hero, For use);  // with their suit
 AttrValues elements(const Hero& hero, For use);

@@ -5,7 +5,7 @@
 #include "game/state/backpack/item.h"
 #include "game/state/hero/unit.h"
 
-// The attributes that heroes and pets work out alike.
+// Attributes that are calculated the same way for heroes and pets.
 namespace vyn {
 
 double Unit::getTotalAttr(int type) const { return getTotalAttrs()[type]; }

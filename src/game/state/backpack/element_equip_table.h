@@ -5,7 +5,8 @@
 
 namespace vyn {
 
-// Equipment of the elements, by the item's id. Heroes and requests know each by an id of its own.
+// Equipment of the elements, by the item's id. Heroes and requests refer to each piece by its own
+// id instead.
 struct ElementEquipTable : ConfigTable {
   Column<int> id{this, "id"};
   Column<int> element{this, "element"};
@@ -22,7 +23,7 @@ struct ElementEquipTable : ConfigTable {
 
   // What a level adds to the base value.
   double strth(int item, int level) const { return nth(strengths_(item), level); }
-  // What a fight counts with.
+  // The value used in fights.
   RateOrNumber battleAttr(int item, int level) const {
     const RateOrNumber base = battleBase_(item);
     return {base.value + nth(battleStrengths_(item), level).value, base.isRate};

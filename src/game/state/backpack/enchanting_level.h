@@ -2,7 +2,7 @@
 
 namespace vyn {
 
-// To which level so many points enchant an item.
+// The level to which this number of points enchants an item.
 int enchantingLevelOf(int itemID, int points);
 
 }  // namespace vyn

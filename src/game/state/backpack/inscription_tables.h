@@ -26,7 +26,7 @@ struct InscriptionTable : ConfigTable {
   Column<double> fightingCapacity{this, "fighting_capacity"};  // the power that one adds
   InscriptionTable() { parse("inscription"); }
 
-  // These three answer rows, in the order of the file.
+  // These three return rows, in file order.
   const std::vector<int>& getItemIDsBaseOnType(int kind) const { return ofType_(kind); }
   const std::vector<int>& getItemIDsBaseOnLevel(int level) const { return ofLevel_(level); }
   std::vector<int> getItemIDsBaseOnTypeAndLevel(int kind, int level) const;

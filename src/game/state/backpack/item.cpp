@@ -65,7 +65,7 @@ class TrialComposer {
   std::optional<int> firstMissing(int item) {
     const std::vector<int>& materials = tables::item->compose(item);
     for (size_t i = 0; i < materials.size(); ++i) {
-      int64_t needed = 0;  // a material may stand twice
+      int64_t needed = 0;  // a material may be listed twice
       for (size_t before = 0; before <= i; ++before) {
         if (materials[before] == materials[i]) needed += amount(item, before);
       }

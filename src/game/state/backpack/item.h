@@ -10,8 +10,8 @@
 namespace vyn {
 
 // One item as an object: what a hero or a pet wears in a slot, with its enchanting and enhancing,
-// or any row of the item table that a screen shows, composes or drops. What the table doesn't know
-// answers 0, "" or an empty list.
+// or any row of the item table that a screen shows, composes or drops. Getters return 0, "" or an
+// empty list for anything that the table lacks.
 class Item : public Object {
  public:
   using Attributes = std::map<int, double>;  // by AttributeType
@@ -30,7 +30,7 @@ class Item : public Object {
   const std::string& getName() const;
   const std::string& getDesc() const;
   const std::string& getSubDesc() const;
-  int getLevel() const;  // that a hero needs to wear it
+  int getLevel() const;  // the hero's level required to wear it
   int getColor() const;  // of ItemQuality
   Ref<Node> getIcon(bool gray = false) const;
   Ref<Node> getSmallIcon() const;
@@ -42,7 +42,7 @@ class Item : public Object {
   void setStateCollected() { setCollected(); }
 
   const Attributes& getAttr() const;
-  // With what strength, wisdom and agility bring to a hero of this HeroType.
+  // Includes what strength, wisdom and agility add for a hero of this HeroType.
   Attributes getAttrFloat(int heroType = 0) const;
 
   // -- Enhancing, for what super heroes wear
@@ -50,8 +50,8 @@ class Item : public Object {
   int getEquipLevel() const { return equipLevel_; }
   void addEquipLevel(int levels) { equipLevel_ += levels; }
   Attributes getEnhanceEquipAttr() const;  // what its level adds to the plain item
-  double getEnhanceEquipAttrByLevel(int attr, int level) const;  // all of it
-  // What the last so many levels have brought, as getAttrFloat() tells it.
+  double getEnhanceEquipAttrByLevel(int attr, int level) const;  // the whole value at that level
+  // What the last `levels` levels have added, in the form of getAttrFloat().
   Attributes getEquipAttrFloat(int heroType, int levels) const;
 
   // -- Enchanting: materials give points, and points fill one level after the other
@@ -83,7 +83,7 @@ class Item : public Object {
 
   // -- As the drop of a stage
 
-  // What the campaign table and the battle table tell of the stage.
+  // The stage's data from the campaign table and the battle table.
   struct Stage {
     int battleID = 0;
     std::vector<int> shownItems = {}, shownMonsters = {};  // on its card

@@ -7,8 +7,9 @@ namespace vyn {
 // How many of an item the player has.
 inline int64_t itemCount(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
-// The same for whatever a player can have: below 0 a money of the table asset, 1 for a hero,
-// awakened or not, and for a skin that a hero has. Spirit equipment counts whether worn or not.
+// The same for anything that a player can own. Ids below 0 are currencies of the table `asset`. An
+// owned hero, awakened or not, and a hero's skin count as 1. Spirit equipment counts whether worn
+// or not.
 int64_t ownedCount(int id);
 
 // How many more of it the bag takes. Money, heroes and whatever else has no stack always find room.

@@ -29,7 +29,7 @@ void OwnItems::applyBackpack(const Value& reply) {
 
 void OwnItems::saveFilterType(int sortType) {
   Ask(player_, mid::BACKPACK_SORT_TYPE, {{"sort_type", sortType}})
-      .quiet()  // home is there again, and nobody waits for it
+      .quiet()  // sent on the way back to home, where nobody waits for it
       .noRetryPrompt()
       .onOk([this, sortType](const Value&) { backpack_sort_type = sortType; });
 }

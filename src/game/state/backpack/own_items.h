@@ -6,10 +6,10 @@
 
 namespace vyn {
 
-// The bag of the one who plays here, and what the server is asked to do with its items. It is a
-// part of SelfPlayer. The bag changes only when the server has agreed.
+// The local player's bag, and the requests that use its items. It is a part of SelfPlayer. The bag
+// changes only once the server has accepted a request.
 //
-// An amount of an item is {item_id, item_num}; several stand in a list `items`.
+// An amount of an item is {item_id, item_num}; several are a list `items`.
 class OwnItems {
  public:
   explicit OwnItems(Object& player) : player_(player) {}
@@ -19,10 +19,10 @@ class OwnItems {
   void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
   void applyBackpack(const Value& reply);
 
-  int backpack_sort_type = 0;  // the bag's window knows what it means
+  int backpack_sort_type = 0;  // the bag's window defines its values
   void saveFilterType(int sortType);
 
-  // -- `done` hears only of a success
+  // -- `done` is called only on success
 
   void sellItem(const Value& amount, Done done = {});
   void sellItems(const Value& params, Done done = {});
@@ -30,13 +30,13 @@ class OwnItems {
   // From the materials of its recipe; one, unless item_num says more.
   void makeItem(const Value& amount, Done done = {});
 
-  // -- `done` hears of every end
+  // -- `done` is called on success and on failure
 
   void useEnergyItem(const Value& amount, Done done = {});
   void useSkillPointItem(const Value& amount, Done done = {});
 
   void openActItem(const Value& params, Done done = {});  // one of item_id
-  // Experience for the hero partner_id. Whoever asks raises its level.
+  // Experience for the hero partner_id. The caller raises its level.
   void addPartnerExp(const Value& amount, Done done = {});
   void addPartnerExps(const Value& params, Done done = {});
   // Breakthrough: add_num stones of cost_item for the attribute attr_id, and the next stage.

@@ -8,7 +8,7 @@ namespace vyn {
 // The ways to summon a hero, by ScrollID and beyond.
 struct ScrollTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"}, icon{this, "icon"};
-  Column<int> minStar{this, "min_star"}, maxStar{this, "max_star"};  // of whoever may come
+  Column<int> minStar{this, "min_star"}, maxStar{this, "max_star"};  // of the heroes that may come
   Column<int> perfectStar{this, "perfect_star"};
   // The price. Gold below 0 means that it isn't sold.
   Column<int> social{this, "social"}, crystal{this, "crystal"}, mana{this, "mana"};
@@ -20,7 +20,7 @@ struct ScrollTable : ConfigTable {
 };
 TABLE(ScrollTable, scroll)
 
-// So many scrolls of one kind, or so many pieces of one hero.
+// A number of scrolls of one kind, or of pieces of one hero.
 class Scroll {
  public:
   // The record has a scroll_id, and perhaps num and hero_id.

@@ -15,7 +15,7 @@
 
 namespace vyn {
 
-// Nobody else is fed with an item of its own.
+// Only event heroes have an item of their own that raises their level.
 bool ActivityHero::isRow(int tableID) { return tables::hero->levelItem(tableID) > 0; }
 
 Ref<ActivityHero> ActivityHero::from(const Value& record) {
@@ -60,7 +60,7 @@ Value ActivityHero::toParams() const {
           {"promote_attrs", promoteAttrs_}};
 }
 
-// With several looks, each kind of colour that is reached brings the next one.
+// A hero with several looks changes to the next one at green, blue, purple, orange and red.
 int ActivityHero::getModelID() const {
   constexpr int kinds[] = {EquipQuality::GREEN, EquipQuality::BLUE, EquipQuality::PURPLE,
                            EquipQuality::ORANGE, EquipQuality::RED};
@@ -154,7 +154,7 @@ double ActivityHero::promoted(int position) const {
          level_;
 }
 
-// Of two positions with one attribute only the first counts here, but both count for its power.
+// If two positions have the same attribute, only the first counts here, but both add to the power.
 double ActivityHero::getPromoteAttr(int type) const {
   const std::vector<double>& types = tables::hero->promoteAttr(tableID_);
   const auto first = std::ranges::find(types, type);

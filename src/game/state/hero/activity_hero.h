@@ -9,14 +9,14 @@ namespace vyn {
 // it falls. Its skills rise with its level.
 class ActivityHero : public Unit {
  public:
-  static constexpr int64_t nobody = -1;  // the id of one that isn't anybody's
+  static constexpr int64_t nobody = -1;  // the id of one without an owner
   // Whether this row of the hero table is one of them.
   static bool isRow(int tableID);
   static Ref<ActivityHero> from(const Value& record);
   // From the hero table alone. `params` may have star, level, color and promote_attrs.
   static Ref<ActivityHero> fromTable(int tableID, const Value& params = {});
 
-  // From the record that the server sends. Skills that it doesn't name are none.
+  // From the record that the server sends. Slots without a skill in it stay empty.
   void populate(const Value& record);
   Value toParams() const override;
 
@@ -45,7 +45,7 @@ class ActivityHero : public Unit {
   double getMainAttr(int type) const override;
   double getDerivedAttr(int type) const override;
   double getSkill2Attr(int type) const override;
-  double getPromoteAttr(int type) const;  // what training has come to
+  double getPromoteAttr(int type) const;  // what training has added in total
 
   // The sum of the next three, rounded up.
   int64_t getZhandouli() const override;

@@ -12,9 +12,9 @@
 namespace vyn {
 namespace {
 
-// Sets one of an item aside, or else what it is made of. Answers whether the bag has that.
+// Reserves one of an item, or else the materials for it. Returns whether the bag has enough.
 bool reserveItem(int item, const Budget& budget, EquipPlan& plan, int depth = 0) {
-  constexpr int deepestRecipe = 16;  // deeper ones run in a circle
+  constexpr int deepestRecipe = 16;  // deeper ones are circular
   if (lookUp(plan.items, item) < budget.held(item)) {
     ++plan.items[item];
     return true;

@@ -25,20 +25,20 @@ struct Budget {
 Budget playerBudget();
 
 struct EquipPlan {
-  std::vector<int> slots;          // that get filled
+  std::vector<int> slots;          // to be filled
   std::map<int, int64_t> items;    // out of the bag: whole pieces first, else their materials
-  std::map<int, int64_t> potions;  // that bring it to the level which the pieces ask for
+  std::map<int, int64_t> potions;  // to reach the level that the pieces require
   int64_t gold = 0;                // for making the missing pieces
 
-  int64_t exp() const;  // that the potions give
+  int64_t exp() const;  // given by the potions
   Value costs() const;  // {table_id, item_num} of each, gold as item 0
   // Applies what the server has carried out to the bag and the unit. Gold comes with the reply.
   void applyTo(Unit& unit) const;
 };
 
-// As many of the empty slots as the budget allows, from the first on. Awakening items are left out.
+// Fills as many empty slots as the budget allows, from the first on, but not with awakening items.
 EquipPlan planOneKeyEquip(const Unit& unit, const Budget& budget);
-// The same when that fills all of them, else nothing.
+// The same if that fills all empty slots, else nothing.
 std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Budget& budget);
 // The slots that must be filled before its next colour.
 std::vector<int> emptySlots(const Unit& unit);

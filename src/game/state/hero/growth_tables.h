@@ -64,7 +64,7 @@ struct SuperPartnerStarTable : ConfigTable {
   Column<int> starColor{this, "star_color"};
   Column<int> manaCost{this, "mana_cost"}, stoneCost{this, "stone_cost"};
   Column<int> needHeroNum{this, "need_hero_num"};
-  Column<int> equipLimit{this, "equipment_limit"};  // how far it may then enhance
+  Column<int> equipLimit{this, "equipment_limit"};  // its enhancement limit then
   SuperPartnerStarTable() { parse("super_partner_star", "star"); }
 };
 

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What a hero has made of a course.
+// A hero's progress in a course.
 struct CourseRecord {
   int progress = 0, quality = 0;
   int add_skill = 0;  // the skill slot that it adds to; 0 for none
@@ -19,7 +19,7 @@ struct SkinData {
   int skinItem = 0, skinSkillID = 0;
 };
 
-// A hero's nine sayings in the order in which they are listed, and which may be heard.
+// A hero's nine voice lines in the order in which they are listed, and which are unlocked.
 struct VoiceState {
   std::vector<int> indexes;
   std::vector<bool> unlocked;
@@ -35,11 +35,11 @@ struct VoiceState {
 // There are normal heroes and super heroes; the table id says which. Super heroes have more stars
 // and a single colour, whose equipment is enhanced instead of enchanted.
 //
-// A request changes the hero when the server has agreed, and then tells `done` of any outcome,
-// unless its line says otherwise.
+// A request changes the hero once the server has accepted it. Then `done` is called, on success and
+// on failure unless a comment says otherwise.
 class Hero : public Unit {
  public:
-  static constexpr int64_t nobody = -1;  // the id of a hero that isn't anybody's
+  static constexpr int64_t nobody = -1;  // the id of a hero without an owner
   static Ref<Hero> from(const Value& record);
   static Ref<Hero> fromTable(int tableID, const Value& params = {});
   static Ref<Hero> uncollected(int tableID, const Value& params = {});
@@ -54,16 +54,16 @@ class Hero : public Unit {
   void initUnCollected(int tableID, int64_t heroID = nobody, const Value& params = {});
   Value toParams() const override;
 
-  int64_t getHeroID() const { return heroID_; }  // the server's number for this very hero
+  int64_t getHeroID() const { return heroID_; }  // the server's id for this hero
   void setHeroID(int64_t id) { heroID_ = id; }
   // As its record says. The rules go by the table id instead: see hasSuperRules().
   bool isSuper() const override;
   bool hasSuperRules() const { return hasSuperRules_; }
   int partnerType = 0;
   int64_t getForce() const { return force_; }  // its power, as the server counts it
-  void setIsPet(bool flag) { isPet_ = flag; }  // it stands for a pet, and sets up no totals
+  void setIsPet(bool flag) { isPet_ = flag; }  // it represents a pet, and needs no totals
   int canBattle() const { return 1; }
-  Value slots;  // passes on to the hero that takes its place in the player's list
+  Value slots;  // handed on to the hero that replaces it in the player's list
   int region_arena_times = 0;
   int collectQualityStage = 0, collectStarStage = 0;  // claimed in the album
   std::shared_ptr<const AttrValues> ownersAlbum;      // on the server, which has no album model
@@ -82,7 +82,7 @@ class Hero : public Unit {
   bool canEnvolve() const;                 // enough pieces for one more star
   void stoneSummonHero(const Done& done);  // the player gets a new hero; this one stays a preview
   void evolution(const Done& done);
-  // To the next colour. For a super hero they do nothing, and nobody is told.
+  // To the next colour. For a super hero they do nothing, and `done` isn't called.
   void powerUp(const Done& done);
   void oneKeyPowerUp(const Done& done);  // makes and wears what is missing first
 
@@ -101,9 +101,9 @@ class Hero : public Unit {
   using Unit::getSkillId;
   int getSkillId(int slot) const override;
   int getSkillLevelByID(int skillID) const override;
-  int getExtraSkillLevel() const override;        // that all its skills have on top
+  int getExtraSkillLevel() const override;        // added to all its skills
   int getBookShelfSkillLevel() const;             // how far a skill may be above the hero's level
-  void skilllevelUp(int slot, const Done& done);  // tells only of a success
+  void skilllevelUp(int slot, const Done& done);  // `done` is called only on success
   std::vector<int> getCircle() const override;
   std::vector<int> getStartCircle() const override;
 
@@ -127,15 +127,15 @@ class Hero : public Unit {
   const std::vector<int>& getInscriptItems() const { return inscriptItems_; }
   void setInscriptItems(std::vector<int> items) { inscriptItems_ = std::move(items); }
   int getInscriptItem(int position) const;  // 0 for none
-  void setInscriptItem(int itemID);         // takes the place of the one of its kind
-  std::map<int, bool> getSuitInfo() const;  // of the suits that it has begun: whether it is whole
+  void setInscriptItem(int itemID);         // replaces the one of its kind
+  std::map<int, bool> getSuitInfo() const;  // for each suit that it has begun: is it complete?
   int getInscriptionKuangLevel() const override;
 
   // -- Element and spirit equipment
 
   ElementEquips getElementEquips() const override;
   const ElementEquips& getElementBindingEquips() const { return boundElements_; }
-  // Takes the lists that a reply has, as texts joined by "|".
+  // The reply has lists as strings joined by "|".
   void applyElementEquips(const Value& reply);
   int getElementType() const override;  // that of the core that it wears, else its own
   bool isActiveSP() const override;
@@ -156,21 +156,21 @@ class Hero : public Unit {
   int getSkinId() const { return skinId_; }  // the one that it wears; 0 for none
   bool isSkinOn() const { return skinId_ != 0; }
   bool hasSkin() const { return !skinIds_.empty(); }
-  const std::vector<int>& getSkinIds() const { return skinIds_; }  // those that it keeps
-  // Until which second it has the others; 0 once that has passed.
+  const std::vector<int>& getSkinIds() const { return skinIds_; }  // the permanent ones
+  // The temporary ones, and the server time at which each expires; 0 once that has passed.
   const std::map<int, int64_t>& getTimeLimitSkins() const { return timeLimitSkins; }
   void setSkinInfo(int skinId, const Value& skinIds = {}, std::optional<int> illusionSkinId = {});
   // The look on top: -1 none, 0 as before it awoke, 1 that of its row, else a model.
   int getIllusionSkinId() const { return illusionSkinId_; }
   void setIllusionSkinId(int look) { illusionSkinId_ = look; }
-  void apartSkinIds(const Value& skinIds);  // from the form that records have
-  Value mergeSkinIds() const;               // and to it; only those that it keeps
-  void expireSkins(int64_t now);            // takes off the worn one if it is among them
+  void apartSkinIds(const Value& skinIds);  // from the format of records
+  Value mergeSkinIds() const;               // and to it; only permanent ones
+  void expireSkins(int64_t now);            // also takes off the worn one if it expires
   std::vector<SkinData> getSkinDatas() const;
-  int getTempSkinItemId(int skinItem) const;  // the same skin for a time; 0 for none
+  int getTempSkinItemId(int skinItem) const;  // the temporary version of a skin; 0 for none
 
-  // Cards that move belong to a model, and each is shown or not. Both requests tell only of a
-  // success.
+  // Animated cards belong to a model, and each is shown or hidden. Both requests call `done` only
+  // on success.
   const std::vector<int>& getUnlockedDynamicCards() const { return unlockedDynamicCards; }
   bool isUnlockDynamicCard(int modelID) const { return getDynamicCardState(modelID).has_value(); }
   std::optional<int> getDynamicCardState(int modelID) const;
@@ -179,13 +179,13 @@ class Hero : public Unit {
 
   // -- Marks
 
-  bool isBoardHero() const { return isBoard > 0; }  // it stands on the main scene's board
+  bool isBoardHero() const { return isBoard > 0; }  // it is shown on the main scene's board
   void setIsBoardHero(int flag) { isBoard = flag; }
   int getBoardCard() const { return boardCard < 1 ? 1 : boardCard; }
   void setBoardCard(int card = 1) { boardCard = card; }
   int getBoardModelID() const { return boardModelID; }
   void setBoardModelID(int id) { boardModelID = id; }
-  int isRep() const { return isRep_; }  // it stands for the player among friends
+  int isRep() const { return isRep_; }  // it represents the player among friends
   void setIsRep(bool flag) { isRep_ = flag; }
   int isLock() const { return isLock_; }  // it can't be dismissed
   void setIsLock(bool flag) { isLock_ = flag; }
@@ -213,7 +213,7 @@ class Hero : public Unit {
   void setCourseInfo(const CourseRecord& info, int courseID) { coursesInfo[courseID] = info; }
   std::map<int, int> getCourseSkills() const;  // by slot, the skills that can take a course
   bool canApplyCourse() const;
-  int getSkillCourseId(int skillID) const;  // these answer 0 for none
+  int getSkillCourseId(int skillID) const;  // these return 0 for none
   int getCourseIDByColor(int slot) const;
   int getCourseLevelByID(int courseID) const;
   static int getCourseTypeByID(int courseID);
@@ -247,7 +247,7 @@ class Hero : public Unit {
   // -- Attributes, and what each source adds
 
   AttrValues getTotalAttrs() const override;
-  double getTotalAttrWithOutBook(int type) const;  // tells which are worth listing
+  double getTotalAttrWithOutBook(int type) const;  // decides which are worth listing
   double getMainAttr(int type) const override;
   double getDerivedAttr(int type) const override;
   double getSkill2Attr(int type) const override;
@@ -264,7 +264,7 @@ class Hero : public Unit {
   double getStoneEvolutionAttr(int type) const, getWhiteAlbumAttr(int type) const;
   double getElementAttr(int type) const, getElementAttrJustForShow(int type) const;
   double getSpiritEquipsAttr(int type) const;
-  // An inscription has values to show and values to fight with.
+  // Inscriptions have separate values for display and for fights.
   double getInscriptionAttr(int type) const, getBattleInscriptionAttr(int type) const;
   double getInscriptionSuitAttr(int type) const;
   static double getInscriptionAttrByType(int type, int itemID);
@@ -315,7 +315,7 @@ class Hero : public Unit {
   int favorDegree = 0, isMarried = 0;
   Value feedAttrs, skill_book_, evoAttrPoints;
   int evoStage = 1;
-  // The courses as they came, and at the same places what each has come to.
+  // The courses in the server's order, and in the same order the progress of each.
   std::vector<int> courses, coursesProgress, coursesSkill, coursesQuality, coursesExp;
   std::map<int, CourseRecord> coursesInfo;
   std::vector<int> houseEquips;

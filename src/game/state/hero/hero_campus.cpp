@@ -14,7 +14,7 @@
 #include "names/event.h"
 #include "names/mid.h"
 
-// A hero's life beside the fights: favour, courses, its house, and what buildings add.
+// A hero's life outside the fights: favour, courses, its house, and what buildings add.
 namespace vyn {
 
 // -- Favour

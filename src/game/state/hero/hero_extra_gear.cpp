@@ -14,7 +14,7 @@
 #include "names/ElementEquipType.h"
 #include "names/FunctionID.h"
 
-// What a hero wears beside its six slots: inscriptions, element and spirit equipment.
+// What a hero wears besides its six slots: inscriptions, element and spirit equipment.
 namespace vyn {
 
 // -- Inscriptions
@@ -123,7 +123,7 @@ const Value& Hero::getSpiritItem(int slot) const {
   const int64_t spirit = nth(spiritEquip_, slot);
   if (spirit == 0) return none;
   if (!spiritItems_.empty()) return spiritItems_[slot - 1];
-  // The numbers of another player's pieces mean nothing in this bag.
+  // The ids of another player's pieces mean nothing in this bag.
   SelfPlayer& player = selfPlayer();
   return playerID_ == player.playerID ? player.getBackpack().getSpiritItemBySpiritID(spirit) : none;
 }

@@ -155,7 +155,7 @@ void Hero::skilllevelUp(int slot, const Done& done) {
                              done.onlyOk().after(selfPlayer(), raise));
 }
 
-// Whoever has a choice of skills has slots in these lists, the others have the skills themselves.
+// For heroes who choose their skills these lists contain slots, for all others the skills.
 static bool choosesSkills(int tableID) {
   return tables::hero->getSkillTable(tableID, SKILL_INDEX::Energy).size() > 1;
 }

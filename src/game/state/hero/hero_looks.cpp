@@ -18,12 +18,12 @@
 namespace vyn {
 namespace {
 
-constexpr int neverExpires = -1;  // in place of the second at which a skin ends
+constexpr int neverExpires = -1;  // in place of the time at which a skin expires
 
-// What a hero may be seen in besides its skins.
+// The looks that a hero can have besides its skins.
 constexpr int noChoice = -1, beforeAwaking = 0, asItIs = 1;
 
-// Ends the skins that the player has only for a time; never in the middle of a fight.
+// Removes temporary skins when they expire, but never in the middle of a fight.
 class SkinExpiry : public BaseModel {
  public:
   void onRegister() override {
@@ -67,7 +67,7 @@ void Hero::setSkinInfo(int skinId, const Value& skinIds, std::optional<int> illu
   if (!skinIds.empty()) apartSkinIds(skinIds);
 }
 
-// A list holds skins that are kept for good, a record tells for each until when.
+// A list contains permanent skins; a record maps each skin to the time at which it expires.
 void Hero::apartSkinIds(const Value& skinIds) {
   skinIds_ = skinIds.integers();
   timeLimitSkins.clear();
@@ -139,7 +139,7 @@ int Hero::getTempSkinItemId(int skinItem) const {
   return 0;
 }
 
-// -- Cards that move
+// -- Animated cards
 
 std::optional<int> Hero::getDynamicCardState(int modelID) const {
   auto card = std::ranges::find(unlockedDynamicCards, modelID);

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The player's room for heroes: each has a place, from the first day.
+// The maximum number of hero slots: one for each hero that exists.
 struct HeroSlotTable {
   int maxHeroSlotNum() const { return static_cast<int>(tables::hero->getWholeHeroes().size()); }
 };

@@ -4,9 +4,9 @@
 
 namespace vyn {
 
-// How far a model's portrait is moved where it stands at full height.
+// How far a model's portrait is moved where it is shown at full height.
 struct LibraryHomeCardTable : CardPlaceTable {
-  // Where it can be touched: on the still picture, and on the one that moves.
+  // Where it can be touched: on the still picture, and on the animated one.
   Column<std::optional<float>> headx{this, "head_x"}, heady{this, "head_y"};
   Column<std::optional<float>> breastx{this, "breast_x"}, breasty{this, "breast_y"};
   Column<float> dynamicHeadX{this, "dynamic_head_x"}, dynamicHeadY{this, "dynamic_head_y"};

@@ -36,7 +36,7 @@ const ReplyExtra awakenings{"twice_awake_stage_", [](const Value& news) {
                                 hero->setAwakeTwiceStage(news["stage"].toInt());
                             }};
 
-// The first that the test holds for; empty when there is none.
+// The first element that passes the test; empty if there is none.
 template <class T, class Test>
 Ref<T> first(const std::vector<Ref<T>>& units, Test test) {
   auto place = std::ranges::find_if(units, test);
@@ -200,7 +200,7 @@ Ref<Pet> OwnHeroes::getPetIgnoreAwaken(int tableID) const {
 
 // -- Small collections
 
-// The counts are those of the reply's fields that are named by a number.
+// The counts are the reply's fields whose names are numbers.
 LoadOnce OwnHeroes::loadInto(Counts& counts, int mid) {
   return {*this, mid, [&counts, mid](const Value& reply) {
             counts.clear();

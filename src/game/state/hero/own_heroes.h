@@ -9,9 +9,8 @@
 
 namespace vyn {
 
-// The heroes and pets of the one who plays here, and the small collections that go with them. It is
-// a part of SelfPlayer. Whoever asked the server for a change of the heroes makes the same change
-// here.
+// The local player's heroes and pets, and the small collections that go with them. It is a part of
+// SelfPlayer. Code that requests a change of the heroes from the server makes the same change here.
 class OwnHeroes : public Player {
  public:
   void onRegister() override;
@@ -30,7 +29,7 @@ class OwnHeroes : public Player {
 
   void addHero(const Ref<Hero>& hero);
   Ref<Hero> addHeroWithHeroInfo(const Value& record);
-  void updateHero(const Ref<Hero>& hero);  // takes the place of the one with the same id
+  void updateHero(const Ref<Hero>& hero);  // replaces the one with the same id
   void deleteHero(int64_t heroID);
   // From a reply that has a hero's record, or one in `partner` or `partner_info`.
   void heroUpdateEvent_(const Value& reply, bool silent = false);
@@ -41,19 +40,19 @@ class OwnHeroes : public Player {
   bool isNewHero(int64_t heroID) const { return newHeroIDs_.contains(heroID); }
   void deleteNewHero(int64_t heroID) { newHeroIDs_.erase(heroID); }
 
-  // Whether the player has a skin, in the bag or on its hero. It is known by its item.
+  // Whether the player has a skin, in the bag or on its hero. It is identified by its item.
   bool hasSkin(int skinItem) const;
   bool isHaveSkin(int skinItem) const;  // by the model that the table of skins names
 
   // All heroes that a new super hero is made of are there, and one of them has all its stars.
   bool checkSuperPartnerRedMark() const;
 
-  // The heroes that are busy elsewhere. `done` hears only of a success.
+  // The heroes that are busy elsewhere. `done` is called only on success.
   void loadUsedPartners(Done done);
   std::vector<int> usedPartners;
 
-  // -- Asking the server. The params name the hero by its partner_id. A hero that asks for itself
-  // applies its own changes when it is called back.
+  // -- Asking the server. The params name the hero by its partner_id. When a Hero sends one of
+  // these for itself, it applies the changes in its callback.
 
   void stoneSummonHero(const Value& params, Done done = {});  // {table_id, stone, stone_num}
   void powerupHero(const Value& params, Done done = {});      // to the next colour
@@ -62,8 +61,8 @@ class OwnHeroes : public Player {
   void evolveHero(const Value& params, Done done = {});  // a star for pieces; may name it as `hero`
   void awakeHero(const Value& params, Done done = {});   // for essences
 
-  void buySkillPoint(Done done = {});  // hears only of a success
-  // {skill_index}, and {skill_colors, skill_counts}. Without them both fail at once.
+  void buySkillPoint(Done done = {});  // `done` is called only on success
+  // They take {skill_index} and {skill_colors, skill_counts}. Without these, they fail at once.
   void setSkillLevel(const Value& params, Done done = {});
   void setAllSkillLevel(const Value& params, Done done = {});
 
@@ -83,7 +82,7 @@ class OwnHeroes : public Player {
   void applyPets(const Value& reply);
   std::vector<Ref<Pet>> collectedPets;
 
-  // -- Small collections, loaded at first need: how many there are of each number
+  // -- Small collections, loaded at first need: the count of each id
 
   void loadScrolls(Done done = {}) { scrollsOnce_.load(done); }
   void loadHeroPieces(Done done = {}) { heroPiecesOnce_.load(done); }

@@ -150,7 +150,7 @@ int64_t Pet::getClearCDCost(int64_t now) const {
 
 void Pet::clearCD(const Done& done) {
   const Ref<Pet> self = this;
-  // If hatching fails, the wait is still paid off: the egg is due, and whoever watches it retries.
+  // If hatching fails, the wait is still paid off: the egg is due, and its HatchWatcher retries.
   const auto wait = [self, done](int code, const Value& reply) {
     self->birthday_ -= std::max<int64_t>(self->getHatchTimeLeft().value_or(0), 0);
     done(code, reply);
@@ -272,7 +272,7 @@ int64_t Pet::getBooksSpent(int slot, int count) const {
 void Pet::skilllevelUp(const std::vector<int>& slots, const Done& done,
                        const std::vector<int>& counts) {
   if (slots.empty() || counts.empty()) return done(error::ERROR);
-  // Counted now: the player may train on while the request is out.
+  // Counted now, as the player may go on training before the reply comes.
   int64_t books = 0;
   for (int i = 1; i <= static_cast<int>(slots.size()); ++i) {
     books += getBooksSpent(nth(slots, i), nth(counts, i));

@@ -4,12 +4,12 @@
 
 namespace vyn {
 
-// A pet: it hatches from an egg or is summoned with pieces, grows like a hero, and goes along
-// into fights. A request changes the pet and the bag when the server has agreed, and then tells
-// `done` of any outcome, unless its line says otherwise.
+// A pet: it hatches from an egg or is summoned with pieces, grows like a hero, and goes along into
+// fights. A request changes the pet and the bag once the server has accepted it. Then `done` is
+// called, on success and on failure unless a comment says otherwise.
 class Pet : public Unit {
  public:
-  static constexpr int64_t nobody = -1;  // the id of a pet that isn't anybody's
+  static constexpr int64_t nobody = -1;  // the id of a pet without an owner
   static Ref<Pet> from(const Value& record);
   static Ref<Pet> uncollected(int tableID, const Value& params = {});
 
@@ -49,7 +49,7 @@ class Pet : public Unit {
   void feed(Value params, const Done& done);
   void selfDrink(const Value& items, const Done& done);  // a list of such params
   void evolution(const Done& done);
-  void powerUp(const Done& done);  // at the last colour it does nothing, and nobody is told
+  void powerUp(const Done& done);  // at the last colour it does nothing, without calling `done`
   void equipItems(int slot, const Done& done);
   // After these two the caller takes what was used out of the bag.
   void oneKeyPowerUp(const Done& done);
@@ -58,11 +58,11 @@ class Pet : public Unit {
   // -- Skills
 
   int getSkillLevelByID(int skillID) const override;
-  int getExtraSkillLevel() const override;  // its equipment's, which its skills don't get
+  int getExtraSkillLevel() const override;  // from its equipment; not added to its skills
   bool checkSkillChange(int slot) const { return slot <= star_ - 1; }  // its stars have changed it
   int getPetStarSkillLevel(int skillID, int slot) const;  // what its stars add to a skill's limit
   int getSkillLimitLevel(int slot) const;
-  // Tells the server of training that the levels show already, and pays the books for it.
+  // Reports training to the server that the levels already include, and pays the books for it.
   void skilllevelUp(const std::vector<int>& slots, const Done& done,
                     const std::vector<int>& counts);
   int64_t getBooksSpent(int slot, int count) const;  // on the last levels of a skill
@@ -102,7 +102,7 @@ class Pet : public Unit {
   std::vector<int> petStyles;
 };
 
-// Whoever presents the pets that have hatched hears that there is a new egg to watch:
+// Called when there is a new egg to watch, for the code that presents hatched pets:
 //   const Registered<HatchWatcher> timer{{[] { model<GlobalTimer>().checkIsMakingChild(); }}};
 struct HatchWatcher {
   void (*checkIsMakingChild)();

@@ -211,7 +211,7 @@ void Unit::updatePracticeAwardAttr() {
   practiceAwardAttrs.clear();
   for (int i = 1; i <= 3; ++i) {
     if (nth(types, i) == 0 || nth(practice_attr_, i) < nth(needs, i)) continue;
-    // Of two awards of one kind a hero has both, a pet the later.
+    // If two awards are of the same kind, a hero gets both, but a pet only the later one.
     double& award = practiceAwardAttrs[static_cast<int>(nth(types, i))];
     award = nth(values, i) + (isPet() ? 0 : award);
   }

@@ -25,8 +25,8 @@ struct SpiritSuits {
 // What heroes and pets share: a row of the hero table, and how far this one has come in stars,
 // level, colour, skills and equipment. Fights, pickers and icons take either.
 //
-// Slots count from 1. Attribute types are members of AttributeType. What a row doesn't have answers
-// 0, "" or an empty list.
+// Slots count from 1. Attribute types are members of AttributeType. Getters return 0, "" or an
+// empty list for anything that the row lacks.
 class Unit : public Object {
  public:
   Unit();
@@ -50,7 +50,7 @@ class Unit : public Object {
   virtual Value toParams() const = 0;
   std::string toString() const;
 
-  // What screens and modes note on it for each other, such as harms, willDie, healthStatus,
+  // Notes that screens and modes leave for each other, such as harms, willDie, healthStatus,
   // isLeader, can_rent and reinforceRatio. No rule reads it, and a copy doesn't have it.
   Value notes;
   // Its part of the report of a fight that is replayed.
@@ -64,7 +64,7 @@ class Unit : public Object {
   const std::string& getDes() const;
   const std::string& getTalkText() const;
   const std::vector<int>& getModelIDs() const;
-  const std::string& className() const;  // of whoever fights for it; throws without one
+  const std::string& className() const;  // the class of its fighter; throws without one
   bool isShow() const;                   // in the lists of what can be collected
   virtual int getHeroType() const;       // of HeroType: the main attribute
   int getFromType() const;               // its faction
@@ -134,20 +134,20 @@ class Unit : public Object {
   virtual int getSkillLevel(int slot) const;
   const std::vector<int>& getSkillLevel() const { return skillLev_; }
   void setSkillLevel(int slot, int level);
-  // All slots anew, from levels as the server counts them. Those that aren't open stay locked.
+  // Sets all slots, from levels as the server counts them. Those that aren't open stay locked.
   void setSkillLevels(const std::vector<int>& levels);
-  // The level with which a skill works; 0 for one that is locked.
+  // A skill's effective level; 0 for one that is locked.
   virtual int getSkillLevelByID(int skillID) const = 0;
   virtual int getExtraSkillLevel() const = 0;
   // The order of its attacks, and that with which it begins a fight.
   virtual std::vector<int> getCircle() const;
   virtual std::vector<int> getStartCircle() const;
-  // The skills that attack for a list of slots, in which 0 is the plain attack.
+  // The attack skills for a list of slots, in which 0 is the plain attack.
   std::vector<int> changeQueueSkill(const std::vector<int>& slots, bool skipsEnter = false) const;
 
   // -- Equipment. Each colour asks for its own; without a colour, the present one is meant.
 
-  // Empty for a colour that its row lacks. The items last until the equipment is set anew.
+  // Empty for a colour that its row lacks. The items are valid until the equipment is set again.
   const std::vector<Ref<Item>>& getEquipList(int color) const;
   Ref<Item> getEquipByIndex(int slot, int color = 0) const;  // its table id is 0 for none
   // The same, but the item of the second awakening as soon as that has begun.
@@ -164,7 +164,7 @@ class Unit : public Object {
   bool canComposeItem(int slot) const;            // of what is in the bag
   bool canEquipItem(int slot) const;              // one of the two, and its level is enough
 
-  // -- Enchanting: points by slot, and the levels as the server has told them, if it has
+  // -- Enchanting: points by slot, and the levels if the server has sent them
 
   const std::vector<int>& getFumos() const { return fumo_; }
   void setFumos(std::vector<int> points);
@@ -178,11 +178,11 @@ class Unit : public Object {
   // -- Steps of growth, as both the client and the server take them
 
   void wear(int slot);
-  void wearAll();  // but the item that awakens it
+  void wearAll();  // except the item that awakens it
   // What it wore is used up, unless it has to do with awakening; a skill may open.
   void advanceColor();
 
-  // -- Practice: points of strength, wisdom and agility. Enough of one bring an award.
+  // -- Practice: points of strength, wisdom and agility. Enough points in one bring an award.
 
   const std::vector<int>& getPractice() const { return practice_attr_; }
   void updatePractice(std::vector<int> points);
@@ -192,9 +192,9 @@ class Unit : public Object {
   double getPracticeAwardAttr(int type) const;
   double getTotalPracticeAttr(int type) const;
 
-  // -- Attributes. Nothing is kept: each call works them out anew.
+  // -- Attributes. Nothing is cached: each call recalculates them.
 
-  virtual AttrValues getTotalAttrs() const = 0;  // of all types, at the price of one
+  virtual AttrValues getTotalAttrs() const = 0;  // of all types, at the cost of one
   double getTotalAttr(int type) const;
   int64_t getShownAttr(int type) const;            // the same as windows write it: rounded up
   virtual double getMainAttr(int type) const = 0;  // without what skills add
@@ -221,7 +221,7 @@ class Unit : public Object {
   // -- The totals as they were when a fight was set up
 
   virtual void setupBattleAttrInfo();
-  double getBattleAttr(int type);  // sets them up when nobody has
+  double getBattleAttr(int type);  // sets them up if needed
   // The first is that of type 1. An empty list drops them.
   void setTotalAttrs(std::vector<double> totals) { totalAttrs_ = std::move(totals); }
 
@@ -254,7 +254,7 @@ class Unit : public Object {
   int tableID_ = 0, star_ = 0, level_ = 1, color_ = 1;
   int64_t exp_ = 0;
   int awakeTwiceStage_ = 0;
-  int wearsTwiceItem_ = 0;  // in the first stage; later ones show it by themselves
+  int wearsTwiceItem_ = 0;  // in the first stage; later stages imply it
   std::vector<int> skillLev_, equips_, fumo_, fumoLev_;
   std::vector<int> practice_attr_ = {0, 0, 0};
   std::map<int, double> practiceAwardAttrs;
@@ -270,7 +270,8 @@ class Unit : public Object {
 
   Value fighterReport_;
   std::vector<double> totalAttrs_;
-  // Each colour's items are made when first asked for. The awakening item is one in all of them.
+  // Each colour's items are made when first asked for. The awakening item is the same object in all
+  // of them.
   mutable std::map<int, std::vector<Ref<Item>>> totalEquipList_;
   mutable Ref<Item> awakeItem_;
 };

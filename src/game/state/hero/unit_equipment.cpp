@@ -15,7 +15,7 @@
 namespace vyn {
 namespace {
 
-// The server's refusal that means: it is worn already.
+// The server's error code for an item that is already worn.
 constexpr int alreadyWorn = 30001;
 
 bool awakens(int item) { return tables::item->isAwakenItem(item) == 1; }
@@ -203,7 +203,7 @@ void Unit::wear(int slot) {
   item->setCollected();
   if (awakeTwiceStage_ > AwakeTwiceStage::UNSTART && awakens(item->getTableID()))
     wearsTwiceItem_ = 1;
-  // A super hero's empty slot stands at enhancement -1.
+  // A super hero's empty slot has the enhancement -1.
   if (wasEmpty) item->addEquipLevel(getEquipLevel(slot) - item->getEquipLevel());
 }
 

@@ -10,8 +10,8 @@ class Hero;
 // Whether the bag has something that the hero can wear at once.
 bool canEquipSomething(const Ref<Hero>& hero);
 
-// The red marks of the home screen's bottom bar that several features have a say in. Each change
-// is told as MAIN_SCENE_BOTTOM_NOTIFY with the button's index.
+// The red marks of the home screen's bottom bar that depend on several features. Each change sends
+// MAIN_SCENE_BOTTOM_NOTIFY with the button's index.
 class BottomMarks : public BaseModel {
  public:
   enum Index { Chat = 1, Mail = 2, Friends = 3, Heroes = 6 };  // activities share that of friends
@@ -26,7 +26,7 @@ class BottomMarks : public BaseModel {
 
   // A hero can wear something, or enough pieces of a new one are there.
   bool hasHeroNews() const { return heroes_.isOn(); }
-  // Looks again with the next frame, however often it is asked until then.
+  // Checks again in the next frame, only once however often it is called until then.
   void checkEquipableAndSummon();
 
  private:

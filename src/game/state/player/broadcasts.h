@@ -11,8 +11,8 @@ namespace vyn {
 struct AnnounceTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<std::string> content{this, "content"};  // with places for names and numbers
-  // What fills these in: fields of the push, or the name of what one stands for, as in "item:id",
-  // "hero:id" and "region_of:player_id".
+  // The values for these places: fields of the push, or the name of the thing that a field
+  // identifies, as in "item:id", "hero:id" and "region_of:player_id".
   Column<std::vector<std::string>> fields{this, "fields"};
   Column<int> type{this, "type"};
   Column<int> haveCD{this, "have_cd"};
@@ -26,8 +26,8 @@ struct AnnounceTable : ConfigTable {
 };
 TABLE(AnnounceTable, announce)
 
-// Tells of the great deeds of other players, while the home screen's top bar is there to show them.
-// A kind whose sentence needs a feature's tables is filled in by that feature:
+// Announces the great successes of other players while the home screen's top bar is open. A kind
+// whose sentence needs a feature's tables is filled in by that feature:
 //
 //   static const OnPush picture{Push::Broadcast, SystemBroadcast::UNLOCK_CG, [](const Value& msg) {
 //     Broadcasts::show(msg, {msg["region"], msg["player_name"], nameOfPicture(msg["cg_id"])});
@@ -42,7 +42,7 @@ class Broadcasts : public BaseModel {
   static void dispatchToActivity(int activity, Value notice);
   // A player's name for a sentence. Players choose their names, and braces would colour it.
   static std::string escapedName(const Value& msg, const char* field = "player_name");
-  // Auctions end together, and are told one after the other.
+  // Auctions end at the same time, and are announced one after the other.
   void queueAuction(const Value& notice);
   void forgetAuctions();
 

@@ -4,8 +4,9 @@
 
 #include "names/CampaignType.h"
 
-// What players do, as tasks, achievements and activities name it. The server counts it
-// (server/deeds.h), and tables use the same texts. A deed that has a single home is named there.
+// Names for the players' actions that tasks, achievements and activities count. The server counts
+// them (server/deeds.h), and tables use the same names. An action that only one feature uses is
+// named there.
 namespace vyn::deed {
 
 // `kind` is the CampaignType and `id` the stage. A won fight counts as both, and so does a sweep.
@@ -29,10 +30,10 @@ inline constexpr std::string_view charged = "charged";
 // What was spent is named after the money.
 inline constexpr std::string_view spent = "spent_", spentCrystals = "spent_crystal",
                                   spentGold = "spent_mana", spentEnergy = "spent_energy";
-// Of things in the bag; `id` is the item.
+// For things in the bag; `id` is the item.
 inline constexpr std::string_view itemGot = "item_got", itemSpent = "item_spent";
-// The player has come on a new day, and so many days have passed meanwhile. An activity begins with
-// one of each.
+// The player has logged in on a new day, and the number of days since the last one. An activity
+// begins with one of each.
 inline constexpr std::string_view came = "came", daysPassed = "days_passed";
 
 }  // namespace vyn::deed
@@ -46,7 +47,7 @@ struct Deed {
   int64_t id = 0;    // the stage, hero or item
   int64_t count = 1;
 
-  // A goal with a kind or an id counts only deeds of these.
+  // A goal with a kind or an id counts only actions with the same.
   bool countsFor(const Deed& goal) const {
     return name == goal.name && (goal.id == 0 || id == goal.id) &&
            (goal.kind == 0 || kind == goal.kind || widerKind() == goal.kind);

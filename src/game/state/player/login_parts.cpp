@@ -16,7 +16,7 @@ void dispatchLoginParts(const engine::Value& detail) {
 }
 
 void reloadLoginParts(engine::Value detail) {
-  // A running guide is ahead of what the server has saved of it.
+  // A running guide is ahead of the step that the server has saved.
   const StoryData& story = StoryData::get();
   const std::string player = std::to_string(mid::LOAD_PLAYER_INFO);
   if (detail[player].isRecord()) {

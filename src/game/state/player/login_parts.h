@@ -5,16 +5,16 @@
 
 namespace vyn {
 
-// The login's reply brings along the replies to all these questions, so that every model is filled
-// before the first scene. A model takes its part in its own .cpp, as the value that the question
-// itself would have got:
+// The login's reply includes the replies to all these requests, so that every model is filled
+// before the first scene. A model takes its part in its own .cpp, in the form of that request's
+// reply:
 //
 //   static const OnPush part{Push::LoginPart, mid::LOAD_MAIL_LIST, [](const engine::Value& mails) {
 //     model<Mailbox>().onMailList_(mails);
 //   }};
 //
-// The parts are told in this order: the player first, since all others ask who that is, and the
-// heroes before what belongs to them.
+// The parts are handed out in this order: first the player, whom all others need, and the heroes
+// before what belongs to them.
 inline constexpr int loginParts[] = {mid::LOAD_PLAYER_INFO,
                                      mid::PETS_GET,
                                      mid::LOAD_HEROS,
@@ -49,7 +49,7 @@ inline constexpr int loginParts[] = {mid::LOAD_PLAYER_INFO,
                                      mid::BATTLE_PASS_GET_INFO,
                                      mid::HUNQI_START_GAME_GET_INFO};
 
-// Hands each part to its model. Parts that failed, and parts that no model takes, are passed over.
+// Hands each part to its model. Parts that failed, and parts that no model takes, are skipped.
 void dispatchLoginParts(const engine::Value& detail);
 // The same in the middle of the game, when the client may have missed a change. So a model must be
 // able to take its part more than once.

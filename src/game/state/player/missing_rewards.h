@@ -4,8 +4,7 @@
 
 namespace vyn {
 
-// For the reply to a request that always brings something: when it doesn't say what, the login
-// data is loaded again.
+// For requests that always bring rewards: if the reply lacks them, the login data is loaded again.
 void reloadIfRewardsMissing(const Value& reply);
 
 }  // namespace vyn

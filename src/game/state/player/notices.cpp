@@ -5,7 +5,7 @@
 #include "names/mid.h"
 
 // The server's notices that concern no single feature, and those that are only passed on. All
-// others stand beside the model that takes them.
+// others are handled beside the model that takes them.
 namespace vyn {
 namespace {
 

@@ -11,7 +11,7 @@
 #include "names/GuideStoryType.h"
 #include "names/event.h"
 
-// How the parts of the game open one after the other.
+// Opens the parts of the game one after the other.
 namespace vyn {
 namespace {
 
@@ -21,11 +21,12 @@ const ReplyExtra newFunctions{"new_funcs_",
 const Registered<FunctionTest> openToThePlayer{
     {[](int funcID) { return selfPlayer().isFuncOpen(funcID); }}};
 
-// Some parts come with a first thing to use in them. Answers whether it was there already.
+// Some parts of the game come with a first item to use there. Returns whether the player already
+// had it.
 bool hasFirstItem(int id) {
   Backpack& backpack = selfPlayer().getBackpack();
   if (backpack.getItemNumByID(id) > 0) return true;
-  // A bag that is loaded later has it already.
+  // A bag that is loaded later already contains it.
   if (selfPlayer().hasBackpack()) backpack.addItem(id, 1);
   return false;
 }

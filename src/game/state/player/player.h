@@ -12,30 +12,30 @@ namespace vyn {
 // when they are first asked for.
 class Player : public BaseModel {
  public:
-  int64_t playerID = 0;  // 0 until somebody has told it
+  int64_t playerID = 0;  // 0 until it is known
   std::string playerName;
   int lev = 0;
 
-  // Who this is, as any record of a player tells.
+  // Reads who this is from any record of a player.
   virtual void populate(const Value& record);
-  // Asks for what everybody may know about a player. The reply goes to `done`, and to the player
+  // Loads what everybody may know about a player. The reply goes to `done`, and to the player
   // itself when it is this one.
   void load(Done done, int64_t playerID);
   virtual void onPlayerInfo(const Value& record);
 
   // -- Heroes
 
-  // Asks once. `params` has the player_id of anybody but the one who plays here.
+  // Loads them once. `params` has the player_id, unless it is the local player.
   void loadHeros(const Value& params = {}, Done done = {});
   void applyHeros(const Value& reply, int conquerLev = 0);
   const std::vector<Ref<Hero>>& getHeros() const { return heros_; }  // empty until they are loaded
   Ref<Hero> getHeroByID(int64_t heroID) const;                       // empty when there is none
   // In the order of the ids; empty where the player doesn't have one, or the id comes again.
   std::vector<Ref<Hero>> getHerosByIDs(const std::vector<int>& ids) const;
-  Ref<Hero> getRepHero() const { return repHero_; }  // who stands for the player among friends
+  Ref<Hero> getRepHero() const { return repHero_; }  // represents the player among friends
   int sortType = 0;
   using HeroOrder = bool (*)(const Ref<Hero>& a, const Ref<Hero>& b);
-  void sortHeros(HeroOrder order);  // for everybody who lists them afterwards
+  void sortHeros(HeroOrder order);  // for every list that is made afterwards
 
   // -- Teams, by FormationType
 

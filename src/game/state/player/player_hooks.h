@@ -6,16 +6,16 @@
 #include "engine/core/fence.h"
 #include "engine/core/value.h"
 
-// Where features take part in what happens to the one who plays here, so that SelfPlayer knows none
-// of them. A hook stands in the feature's own .cpp:
+// Hooks by which features react to what happens to the local player, so that SelfPlayer depends on
+// none of them. A hook is in the feature's own .cpp:
 //
 //   static const Registered<OnRecharge> pass{{OnRecharge::Product, [](const Value& recharge) {
 //     if (recharge["charge_id"] == passID()) model<BattlePass>().onCharge();
 //   }}};
 //
-// Parts of the login, notices and broadcasts have OnPush (base/requests/push.h). What only needs to
-// be heard is an event: NEW_DAY, NEW_FUNC_OPEN, PLAYER_LEVEL_UP, VIP_LEVEL_CHANGE, HERO_ADDED and
-// BACKPACK_CHANGED.
+// Parts of the login, notices and broadcasts have OnPush (base/requests/push.h). For mere
+// notifications there are events: NEW_DAY, NEW_FUNC_OPEN, PLAYER_LEVEL_UP, VIP_LEVEL_CHANGE,
+// HERO_ADDED and BACKPACK_CHANGED.
 namespace vyn {
 
 // The player's whole record has come, with a login or later. SelfPlayer has read it; the heroes of
@@ -27,7 +27,7 @@ struct OnPlayerRecord {
 // Something was bought for real money.
 struct OnRecharge {
   enum Order {
-    Goods,       // are put away, and told once the player is free
+    Goods,       // are stored, and shown once the player is free
     Skin,        // goes from the bag to its hero
     Product,     // takes effect, such as a pass
     Totals,      // crystals, VIP level and cards are the new ones from here on

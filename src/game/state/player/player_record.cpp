@@ -55,7 +55,7 @@ constexpr Field changing[] = {
     {&PlayerRecord::conquerRegion, "conquer_region"},
 };
 
-// Only the whole record tells these.
+// Only the whole record contains these.
 constexpr Field lasting[] = {
     {&PlayerRecord::uid, "uid"},
     {&PlayerRecord::region, "region"},
@@ -88,7 +88,7 @@ constexpr Field lasting[] = {
     {&PlayerRecord::bubbleInfo, "bubble_info"},
     {&PlayerRecord::guildID, "guild_id"},
     {&PlayerRecord::formation, "formation"},
-    {&PlayerRecord::maxHeroNumLimit_, "max_hero_num", 9999},  // there is room, unless it is told
+    {&PlayerRecord::maxHeroNumLimit_, "max_hero_num", 9999},  // without a limit there is room
     {&PlayerRecord::isComment, "is_commented", 1},
     {&PlayerRecord::commentOpen, "comment_open"},
     {&PlayerRecord::fbShareOpen, "fbshare_open"},
@@ -99,7 +99,7 @@ constexpr Field lasting[] = {
     {&PlayerRecord::reloadGuideID, "guide_return_id"},
 };
 
-// What was paid for and still counts. Every purchase tells all of them anew.
+// Purchased cards that are still valid. Every purchase sends all of them again.
 constexpr Field cards[] = {
     {&PlayerRecord::privilegeLeftCardEnd, "privilege_month_card_end"},
     {&PlayerRecord::leftCardDay, "left_card_day"},
@@ -130,16 +130,16 @@ void PlayerRecord::applyCards(const Value& record) {
   cardsCountedOn = startOfToday();
 }
 
-// The privilege card ends at a second of its own, the others with their last day.
+// The privilege card ends at an exact time, the others at the end of their last day.
 void PlayerRecord::countCardDays() {
   if (!serverTime().canGetServerTime()) return;
   const int64_t today = startOfToday(), before = std::exchange(cardsCountedOn, today);
-  // What was told before the clock was set belongs to today.
+  // Values that came before the clock was set belong to today.
   const int64_t passed = before > 0 ? std::max<int64_t>(today - before, 0) / OneDaySec : 0;
   for (int* days : {&leftCardDay, &leftWeekCardDay, &leftEnergyMonthCardDay}) {
     *days = static_cast<int>(std::max<int64_t>(*days - passed, 0));
   }
-  // An end that was already over when the days were told says nothing about them.
+  // If the card had already ended when the days were set, they don't depend on its end.
   if (privilegeLeftCardEnd <= before) return;
   const int64_t left = privilegeLeftCardEnd - serverTime().getServerTime();
   privilegeLeftCardDay = static_cast<int>(std::max<int64_t>(left + OneDaySec - 1, 0) / OneDaySec);

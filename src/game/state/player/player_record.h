@@ -5,14 +5,14 @@
 
 namespace vyn {
 
-// What the server tells about the one who plays here: money, counters, cards and marks. Screens
-// read these members by name. The login brings all of them; afterwards every reply brings those
-// that it has changed.
+// What the server sends about the local player: money, counters, cards and marks. Screens read
+// these members by name. The login brings all of them; afterwards every reply brings those that
+// have changed.
 struct PlayerRecord {
   std::string uid;  // of the account
   int64_t region = 0;
   std::string regionName;
-  int playerType = 0;  // told with each chat message
+  int playerType = 0;  // sent with each chat message
   int mainSceneType = 0;
 
   int64_t exp = 0;  // since the first level
@@ -37,8 +37,8 @@ struct PlayerRecord {
   int64_t degreeCer = 0, graduateCer = 0, patentCer = 0;
   int64_t point = 0;
 
-  // -- What comes back with time, and the server's second of the last one that came; 0 while none
-  // is missing. SelfPlayer has getters that bring these up to date first.
+  // -- What regenerates over time, and the server time at which the last one came; 0 while it is
+  // full. SelfPlayer has getters that bring these up to date first.
 
   int64_t energy = 0, lastEnergy = 0, maxEnergy = 0;
   int64_t spiritEnergy = 0, lastSpiritEnergy = 0;
@@ -51,7 +51,7 @@ struct PlayerRecord {
   int buyGlueTimes = 0;
   void setBuyGlueTimes(int times) { buyGlueTimes = times; }
 
-  // -- Cards that were paid for: days left, or the second of their beginning and end
+  // -- Cards that were paid for: days left, or the time at which they begin and end
 
   int64_t monthCardStart = 0, monthCardEnd = 0, privilegeLeftCardEnd = 0;
   int leftCardDay = 0, leftWeekCardDay = 0, leftEnergyMonthCardDay = 0, privilegeLeftCardDay = 0;
@@ -62,14 +62,14 @@ struct PlayerRecord {
   int64_t avatarId = 0;     // the picture's number
   int64_t avatarFrame = 0;  // the frame's row
   Value titleInfo;          // title_id, unique_id, end_time
-  Value bubbleInfo;         // of what is said in the chat: bubble_id, end_time
+  Value bubbleInfo;         // of chat messages: bubble_id, end_time
   int64_t guildID = 0;      // 0 without a guild
 
   // -- Heroes
 
   std::string formation;  // the arena's team: ids joined by "|"
   const std::string& getFormation() const { return formation; }
-  int maxHeroNumLimit_ = 0;  // for how many there is room
+  int maxHeroNumLimit_ = 0;  // the number of hero slots
   int farthestAwakeCampaignID = 0;
 
   // -- The school that is conquered
@@ -91,7 +91,7 @@ struct PlayerRecord {
     hasChangeSkill = changedSkill;
   }
 
-  // -- Told by the login itself
+  // -- Set by the login itself
 
   int storyABTest_ = storyABTest::Battle;  // how the opening story is told
   int getStoryABTestType() const { return storyABTest_; }

@@ -4,7 +4,7 @@
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 
-// What a purchase for real money changes of what the player has.
+// What a purchase for real money changes for the player.
 namespace vyn {
 namespace {
 
@@ -21,7 +21,7 @@ void applyBoughtSkin(const Value& recharge) {
   player.getBackpack().removeItem(skin, recharge["remove_item"].integer(1));
 }
 
-// Events throw something in.
+// Events add a bonus.
 const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& recharge) {
                                             for (const char* goods : {"items", "event_items"}) {
                                               selfPlayer().handleRewardsWithoutShow(

@@ -14,7 +14,7 @@
 #include "game/state/player/summon_hero_params.h"
 #include "names/ItemType.h"
 
-// What the server grants.
+// Rewards that the server grants.
 namespace vyn {
 namespace {
 
@@ -28,7 +28,7 @@ class RewardShow : public Object {
     Value hero;  // the params of the hero's own show, if there is one
     Value awards, spiritAwards;
     Done done;
-    std::string title = {};  // says why they came
+    std::string title = {};  // says what they are for
   };
 
   void add(Rewards rewards) {
@@ -40,8 +40,8 @@ class RewardShow : public Object {
   }
 
  private:
-  // Goes on whenever no reward is shown any more, however its window went. A window that the game
-  // doesn't have is passed over.
+  // Continues whenever no reward is shown any more, however its window was closed. A window that
+  // doesn't exist is skipped.
   void proceed() {
     auto isShowing = [] {
       const WindowManager& windows = WindowManager::get();

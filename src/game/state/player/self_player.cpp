@@ -32,15 +32,15 @@ namespace {
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
 
-// A push says what has come, and a login how much there is. What both of them tell is counted twice
-// when the push comes last, and not at all when it overtakes a login that doesn't know it yet, or
-// comes while the connection is lost. Then the login is asked for once more.
+// A push says what was gained, and a login how much there is. A gain would be counted twice if its
+// push came after a login that includes it, and not at all if the push overtook an older login, or
+// came while the connection was lost. In these cases the login is requested again.
 class PushOrder {
  public:
   void notePush(const Value& push) {
     const int64_t number = push["news_number"].integer();
     if (number == 0) return;  // not every server numbers them
-    // The last login has told it already, or it comes for the second time.
+    // The last login already included it, or it comes for the second time.
     if (number <= newest_) backend().markOutOfDate();
     newest_ = std::max(newest_, number);
   }
@@ -58,8 +58,8 @@ class PushOrder {
   int64_t newest_ = 0;
 };
 
-// The day of which the client knows. After an outage over night the login is the first to tell of
-// the next, and no other reply does so any more.
+// The day that the client has begun. After an outage overnight, only the login's reply announces
+// the next day.
 struct KnownDay {
   explicit KnownDay(int64_t time = serverTime().getServerTime())
       : start(time - ServerCalendar(time).secondsOfDay()) {}
@@ -82,7 +82,7 @@ void SelfPlayer::onRegister() {
             {"lev", player.lev}};
   };
   setNotificationDelays();
-  // Any reply tells of a new day, but an idle player sends no requests.
+  // Any reply announces a new day, but an idle player sends no requests.
   serverTime().atSeconds({1}, *this, [this] {
     if (hasLogin()) sendFunctionClick(0);
   });
@@ -158,7 +158,7 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
 // -- Changes that other replies bring
 
 void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
-  // The server's amounts include all that has come back until now.
+  // The server's amounts include everything that has regenerated until now.
   bringUpToDate();
   if (economy.has("exp")) applyExp(economy["exp"].integer(), newFuncIDs);
   if (economy.has("charge")) applyCharge(economy["charge"].integer());
@@ -170,7 +170,7 @@ void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   if (economy.has("daily_updates")) {
     beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
   }
-  // What is no longer full begins to come back now.
+  // What is no longer full starts to regenerate now.
   bringUpToDate();
   dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
 }
@@ -207,7 +207,7 @@ void SelfPlayer::applyCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  // When the clock here still shows the known day, it is a little behind the server's.
+  // If the local clock still shows the old day, it is a little behind the server's.
   constexpr int atMostBehind = 60;
   const bool isBehind = singleton<KnownDay>() == KnownDay();
   singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + (isBehind ? atMostBehind : 0));
@@ -248,7 +248,7 @@ int64_t SelfPlayer::getEconomicItemNumByType(int type) {
 
 int64_t SelfPlayer::getMyCurrentAvatarID() {
   if (avatarId == 0) avatarId = defaultAvatar();
-  // The item has the number of the row, which need not be that of the picture.
+  // The item has the id of the row, which may differ from the picture's number.
   const int row = tables::avatar->rowOfIcon(static_cast<int>(avatarId));
   const int64_t start = getBackpack().getItemByID(row).startTime;
   const int64_t days = tables::avatar->getAvatarTime(row);

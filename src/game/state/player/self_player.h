@@ -9,14 +9,14 @@
 
 namespace vyn {
 
-// The one who plays here, with what all features need of this player: money, level, heroes and the
-// bag. The login's reply fills it, and every later reply keeps it current, before whoever asked
-// hears of that reply. What only one feature uses is that feature's own: see player_hooks.h.
+// The local player, with what all features need: money, level, heroes and the bag. The login's
+// reply fills it, and every later reply updates it before the request's callback is called. State
+// that only one feature uses belongs to that feature: see player_hooks.h.
 class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
  public:
   SelfPlayer() : OwnItems(static_cast<Object&>(*this)) {}
   void onRegister() override;
-  // Asks for a session, whose reply brings all that the models begin with.
+  // Requests a session. The reply brings the initial data of all models.
   void logIn(const Value& params, Done done);
   // Whether a player's record has come since the game was started.
   bool hasLogin() const { return hasLogin_; }
@@ -31,9 +31,9 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // with to_stone the hero came as pieces, since the player has it already. `spiritAwards` are
   // records of spirit equipment.
   void handleRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
-  // The same for what comes unasked: it is shown once the player is free.
+  // The same for rewards that the server pushes: they are shown once the player is free.
   void handlePushedRewards(const Value& awards);
-  // The same for screens that show the rewards themselves. Answers the entries that are heroes.
+  // The same for screens that show the rewards themselves. Returns the entries that are heroes.
   Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
   // Only shows what the player has already.
   void showRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
@@ -41,12 +41,12 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // What a fight brings: experience for heroes, and one thing that was dropped.
   void addBattleAward(const Value& award);
 
-  // The money, the VIP level and the cards that a purchase tells of.
+  // Takes over the money, the VIP level and the cards from a purchase.
   void applyTotals(const Value& recharge);
 
   // -- How others see the player
 
-  // The face's picture. One that was only lent goes back when its days are over.
+  // The face's picture. A temporary one is taken off when its time is over.
   int64_t getMyCurrentAvatarID();
   void editName(const Value& params, Done done = {});  // {player_name}
   void changeTitleInfo(const Value& title) { titleInfo = title; }
@@ -66,18 +66,18 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   bool isMaxLev() const;        // as far as the server allows and the table reaches
   int getExpMulti() const;
   int getVipLimit() const;  // all that must have been paid for the next VIP level
-  int64_t expTime = 0;      // until this second experience counts more
+  int64_t expTime = 0;      // until this time, experience counts more
 
   // -- Small requests
 
-  // Tells the server what players press (FunctionClick).
+  // Reports to the server what players press (FunctionClick).
   void sendFunctionClick(int clickID);
-  // Tells it how far they get, step by step (StatID).
+  // Reports how far they get, step by step (StatID).
   void sendOperationLog(int operationID);
-  // Sets the server's clock right.
+  // Synchronises the clock with the server's.
   void getServerTime();
-  // The player's group in a trial, by its unique_key in the table abtest. "A" until the server has
-  // told another.
+  // The player's group in a trial, by its unique_key in the table abtest. "A" until the server
+  // sends another one.
   const std::string& getAbtestGroupByKey(const std::string& key);
   // A guide of guide_function was played or skipped.
   void setPlayerGuideFunction(int guide);
@@ -86,17 +86,17 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // The amount of an EconomicType; 0 for any other.
   int64_t getEconomicItemNumByType(int type);
 
-  // -- The open parts of the game (FunctionID), as the server has told
+  // -- The open parts of the game (FunctionID), as sent by the server
 
   bool isFuncOpen(int funcID) const { return openFuncMap_.contains(funcID); }
   const std::set<int>& getOpenFuncMap() const { return openFuncMap_; }
   void onNewFuncOpen(const std::vector<int>& ids);
 
-  // -- What comes back with time. Asking brings it up to date first.
+  // -- What regenerates over time. These getters bring it up to date first.
 
   int64_t getEnergy() { return energyNow().amount(); }
   int64_t getEnergyLimit() const;
-  // The server's second; 0 when none is missing.
+  // In server time; 0 when it is full.
   int64_t getNextEnergyIncrTime() { return energyNow().nextTime(); }
   CoolTime getNextEnergyCoolTime() { return energyNow().coolTime(); }
   int64_t getTotalEnergyCoolTime() { return energyNow().secondsToFull(); }
@@ -137,7 +137,7 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   std::map<std::string, std::string> abtestGroup_;
 };
 
-// The one who plays here.
+// The local player.
 inline SelfPlayer& selfPlayer() { return model<SelfPlayer>(); }
 
 // Whether the player's level and the stages won so far open a part of the game. isFuncOpen() is

@@ -5,7 +5,7 @@
 namespace vyn {
 
 // The params of the window "summon_hero" for the first hero among some rewards, whether it joins or
-// has come as pieces: only that one has a show of its own. Nothing without one.
+// comes as pieces. Only the first one is presented this way. Nothing if there is no hero.
 Value summonHeroParams(const Value& awards);
 
 }  // namespace vyn

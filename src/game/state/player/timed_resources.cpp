@@ -4,7 +4,7 @@
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 
-// What comes back to the player with time.
+// What the player regains over time.
 namespace vyn {
 namespace {
 

@@ -11,7 +11,7 @@ namespace vyn {
 class CampaignTable : public ConfigTable {
  public:
   using Ids = std::vector<int>;
-  // What campaignType() answers for the stages of the chapters: their CampaignType plus one.
+  // What campaignType() returns for the stages of the chapters: their CampaignType plus one.
   static constexpr int NORMAL_STAGE = 2, ELITE_STAGE = 3, CHALLENGE_STAGE = 24;
 
   CampaignTable();
@@ -37,7 +37,7 @@ class CampaignTable : public ConfigTable {
   Column<Ids> selfTeams{this, "self_team"};
   Column<Ids> assistPartner{this, "assist_partner"}, storyDropPartner{this, "story_drop_partner"};
 
-  // -- What is shown of it. The monsters' lists run side by side, and end with the leader.
+  // -- What is shown of it. The monsters' lists are parallel, and end with the leader.
   Column<int> x{this, "x"}, y{this, "y"};
   std::optional<std::string> icon(int id) const;
   Column<std::string> smallBg{this, "small_bg"}, rewardIcon{this, "reward_icon"};
@@ -48,7 +48,7 @@ class CampaignTable : public ConfigTable {
 
   // -- What it brings
   Column<Ids> itemDisplay{this, "item_display"};
-  Column<Ids> itemRate{this, "item_rate"};  // of each of these, in per cent
+  Column<Ids> itemRate{this, "item_rate"};  // the chance of each of these, in per cent
   Column<Ids> firstDisplay{this, "first_display"}, firstNumber{this, "first_number"};
   Column<int> gainMana{this, "mana_gain"}, heroExp{this, "hero_exp"};
   Column<int> starGift{this, "star_gift"};  // crystals for its first three stars

@@ -64,7 +64,7 @@ int StageTable::lastStageAtLevel(int map, int level) const {
 bool MapProgress::pass(int stage, int lastLevel) {
   const StageTable& stages = *tables::stage;
   const int last = stages.lastStageAtLevel(stages.mapID(stage), lastLevel);
-  // Counted, as a broken table may lead in a circle.
+  // Limited, as a faulty table may contain a cycle.
   size_t steps = stages.size();
   for (int later = stage; later != 0 && steps-- > 0; later = stages.nextStageID(later)) {
     if (later == passed_stage_id) return false;

@@ -70,8 +70,8 @@ class StageTable : public ConfigTable {
 struct MapProgress {
   int passed_stage_id = 0, current_stage_id = 0;
 
-  // Moves on behind a won stage, unless that or a later one was passed before. The run ends with
-  // the map's last stage of that level.
+  // Moves on past a won stage, unless that or a later one was passed before. The run ends with the
+  // map's last stage of that level.
   bool pass(int stage, int lastLevel);
 };
 

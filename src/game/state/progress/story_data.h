@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// How far the player has come through the opening story and the first guide. The screens that take
-// part move it on; it goes back only by force. The server keeps it, and the device too, so that a
+// How far the player has come through the opening story and the first guide. The screens involved
+// advance it; it goes back only with `force`. The server keeps it, and the device too, so that a
 // guide resumes at the later of the two.
 class StoryData : public Object {
  public:
@@ -21,7 +21,7 @@ class StoryData : public Object {
   void setGuideID(int id, bool force = false);
 
   // Whether the guide to the hidden boss, the arena or the school waits for the first visit there.
-  // One number holds the step of all guides, so others leave it alone meanwhile.
+  // All guides share one step number, so the others mustn't change it while one is waiting.
   bool awaitsVisit() const;
 
   // The furthest campaign stage that was won. Some guides wait for one of these two.
@@ -39,7 +39,7 @@ class StoryData : public Object {
   void setFuncIDs(std::vector<int> ids);
   void removeFuncID(int id);
 
-  // Saves all this. A guide that can't go on in the middle names the step at which it resumes.
+  // Saves all this. A guide that can't resume in the middle passes the step to resume at.
   void persist(int resumeID = 0);
 
   // What the login brings, and then what this device remembers of the same player.

@@ -147,7 +147,7 @@ void WorldMap::drawGacha(int chapter, Done done) {
 
 void WorldMap::applyChapterInfo(const Value& info) {
   readChanges(chapterFields, *this, info);
-  // Whoever has reached a stage has won the one before it.
+  // A player who has reached a stage has won the one before it.
   StoryData::get().setStageID(tables::campaign->lastCampaignID(normal_campaign_id));
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }

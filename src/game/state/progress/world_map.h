@@ -11,10 +11,10 @@ namespace vyn {
 
 constexpr int sweepItem = 50001013, maxSweeps = 10;
 constexpr int eliteTriesPerDay = 3;
-// What it costs in crystals to get the day's tries of a stage again, after so many resets.
+// The price in crystals of resetting a stage's daily tries, after this number of earlier resets.
 constexpr int eliteResetCost(int resets) { return 20 + 30 * resets; }
 
-// What the player has done on one stage. Trials and challenges tell only its stars.
+// What the player has done on one stage. For trials and challenges, only the stars are known.
 struct StageProgress : MapProgress {
   int star = 0;
   std::optional<int> dailyLimit;  // the tries that are left today
@@ -64,7 +64,7 @@ class WorldMap : public BaseModel {
   int starsOf(int type) const;
   bool canOpenChest(int type) const;
 
-  // -- Requests. What they bring is in the bag when `done` hears of it; nothing is shown.
+  // -- Requests. What they bring is in the bag before `done` is called; nothing is shown.
 
   void openChest(int type, Done done);  // the reply has awards
   // {campaign_id, campaign_type, sweep_num, sweep_type}. The reply has sweeps, each with awards,
@@ -80,7 +80,7 @@ class WorldMap : public BaseModel {
   void handleChapterEvent(const Value& reply);
   // All that a fight or a sweep has changed.
   void applyProgress(const Value& reply);
-  // The same, and which stage the fight of this one has opened.
+  // The same, and notes which stage the fight on this one has opened.
   void applyResult(const Value& reply, int stage);
 
   // -- Maps of the stage table, which BATTLE_ENDED moves on
@@ -97,7 +97,7 @@ class WorldMap : public BaseModel {
   LoadOnce worldMapOnce_, trialsOnce_;
 };
 
-// Of a mission's stages the furthest that has three stars, else the first; 0 without any.
+// The furthest of a mission's stages that has three stars, else the first; 0 if there are none.
 int getMissionGoIDs(const std::vector<int>& goIDs);
 
 }  // namespace vyn

@@ -14,7 +14,7 @@ namespace {
 
 const OnPush achievedWhileAway{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
                                  Achievement& achievements = model<Achievement>();
-                                 // Those that a notice brought may still wait here.
+                                 // Achievements from a notice may still be waiting here.
                                  std::vector<int>& news = achievements.newAchievementIds;
                                  for (int id : ids.integers()) {
                                    if (!isInTable(news, id)) news.push_back(id);
@@ -53,7 +53,7 @@ Value AchievementRecord::toParams() const {
   return {{"achieve_id", achieve_id}, {"complete_time", complete_time}, {"progress", progress}};
 }
 
-// What was asked for at the login may have been lost, and so may a claim.
+// The reply to the login's request, or to a claim, may have been lost.
 void Achievement::onRegister() {
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) { loadAchievementInfo(); });
 }

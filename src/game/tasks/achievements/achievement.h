@@ -24,7 +24,7 @@ class Achievement : public BaseModel {
   void checkAchievement(const Value& params = {}, Done done = {});
   void getOfflineInfo(const Value& params = {}, Done done = {});
 
-  std::vector<AchievementRecord> achieveList;  // the latest news stand first
+  std::vector<AchievementRecord> achieveList;  // the newest come first
   std::vector<AchievementRecord> unfinishList() const;
   struct BaseInfo {
     int point_level = 0, total_points = 0, rank = 0;

@@ -38,7 +38,7 @@ struct AchievementLevelTable : ConfigTable {
     return nth(items_(lev), 1) == 0 ? TableList<int>() : items_(lev);
   }
   bool hasAward(int lev) const { return nth(items_(lev), 1) > 0; }
-  // No award follows this level's.
+  // Whether this is the last level with an award.
   bool isMaxCanAwardLev(int lev) const {
     return !has(lev + 1) || (nth(items_(lev), 1) >= 0 && nth(items_(lev + 1), 1) == 0);
   }
@@ -55,7 +55,7 @@ struct AchievementLevelTable : ConfigTable {
 
 TABLE(AchievementLevelTable, achievementLevel)
 
-// What has become of a level's award.
+// The state of a level's award.
 struct LevelAward {
   enum Value { TAKEN = -1, NOT_REACHED = 0, DUE = 1 };
 };

@@ -45,7 +45,7 @@ Node& addCup(Node& place, int id, int tier, bool isWon, float scale) {
   return cup;
 }
 
-// It stands on its place, and from silver on it sparkles.
+// Shows a cup in its place. From silver on, it sparkles.
 void showCup(Node& place, int id, int tier, bool isWon, float scale) {
   addCup(place, id, tier, isWon, scale).setAnchor(0.5f, 0);
   if (!isWon || tier < 2 || tier > 3) return;
@@ -204,7 +204,7 @@ class AchievementWindow : public BaseWindow {
 };
 WINDOW(AchievementWindow)
 
-// The window "achievement_award": what each level brings, with those that are taken at the end.
+// The window "achievement_award": what each level brings, with the claimed ones at the end.
 class AchievementAwardWindow : public BaseWindow {
   void willOpen(const Value&) override {
     const std::vector<int> status = model<Achievement>().baseInfo.award_status;
@@ -260,7 +260,7 @@ class AchievementDetailWindow : public BaseWindow {
 WINDOW(AchievementDetailWindow)
 
 // The window "achievement_get": the new achievements `ids`, one with each tap, and then those that
-// have come meanwhile.
+// have come in the meantime.
 class AchievementGettingWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     ids_ = params["ids"].integers();

@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// What the server counts towards a row of missions or achievements: the name of a deed
-// (server/deeds.h), and where they aren't 0 its kind and its id.
+// What the server counts towards a row of missions or achievements: the name of an action
+// (server/deeds.h), and its kind and id if they aren't 0.
 struct GoalColumns {
   explicit GoalColumns(const ConfigTable* table, const char* kindName = "deed_kind",
                        const char* idName = "deed_id")

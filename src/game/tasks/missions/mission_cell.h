@@ -29,8 +29,8 @@ class DailyMissionItemCell {
   int effectiveID_;  // the day's random mission is described by the row that it stands for
 };
 
-// How all rows of such lists tell their state. `action` is the key of the button's caption; without
-// one there is no button.
+// Shows the state of a mission, as all rows of such lists do. `action` is the key of the button's
+// caption; without one there is no button.
 void showMissionState(LayoutHost& cell, bool isComplete, const std::string& progress,
                       const std::string& action, std::function<void()> tap);
 

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The rows of the mission table that the code treats apart.
+// The rows of the mission table that the code treats specially.
 struct MissionIDs {
   struct DAILY {
     enum Value {

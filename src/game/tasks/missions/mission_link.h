@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// The way to where a mission is done. Each feature loads and checks for itself what it needs.
+// Leads to where a mission is done. Each feature loads and checks for itself what it needs.
 struct MissionLink {
   std::string feature = {};  // empty: the mission leads nowhere
   Value params = {};

@@ -41,7 +41,7 @@ struct MissionTable : ConfigTable {
   const std::vector<int>& task_times(int id) const { return awakeTaskNum(id); }
   int goto_type(int id) const;
   int goto_value(int id) const;
-  // The feature to which it leads where its go type and requirement name none.
+  // The feature to which it leads if its go type and requirement name none.
   Column<std::string> jumpWindow{this, "jump_window"};
 
   SwitchedColumn<int> gold{this, "money"};
@@ -72,7 +72,7 @@ struct MissionTable : ConfigTable {
   Column<int> neededFunction{this, "function_id"};
   Column<int> neededMission{this, "after"};
   Column<int> neededHero{this, "hero_id"};
-  Column<int> insteadOf{this, "instead_of"};  // comes on a day on which that one can't be done
+  Column<int> insteadOf{this, "instead_of"};  // replaces that one on days on which it can't be done
   // What it draws each day: the mission whose goal this row may be, and the inscription it awards.
   Column<int> drawnFor{this, "drawn_for"};
   Column<int> inscriptionLevel{this, "inscript_level"};

@@ -34,7 +34,7 @@ bool isItsTime(int id, int now) {
   }
 }
 
-// Lower ones stand first.
+// Lower ones come first.
 std::array<int, 3> placeInList(const MissionRecord& mission, int taskType) {
   const int isOpen = !mission.is_complete;
   switch (taskType) {
@@ -121,7 +121,7 @@ void Task::onRegister() {
   for (const auto& [id, meal] : tables::mission->getMealTimeTable()) {
     mealBegins.push_back(meal.endTime + 1);
   }
-  // Loads the missions unasked, so that an open list shows the next meal.
+  // Reloads the missions after each meal, so that an open list shows the next one.
   serverTime().atSeconds(mealBegins, *this, [this] {
     if (selfPlayer().hasLogin()) loadTaskByType(TaskType::DAILY, {}, true);
   });

@@ -25,15 +25,15 @@ struct MissionRecord {
 };
 
 // The player's missions by TaskType, and the activity points that they have earned. Any reply may
-// bring their progress; screens hear ON_MISSION_STATE_CHANGE.
+// bring their progress; screens are notified by ON_MISSION_STATE_CHANGE.
 //
-// Requests whose ids are 0 aren't sent. The awards of a claim are its caller's to hand out.
+// Requests whose ids are 0 aren't sent. The caller hands out the awards of a claim.
 class Task : public BaseModel {
  public:
   using Missions = std::vector<MissionRecord>;
   void onRegister() override;
 
-  // Type 0 is the current one. Only a success calls back, except for the pass's CHALLENGE.
+  // Type 0 is the current one. `done` is called only on success, except for the pass's CHALLENGE.
   void loadTaskByType(int taskType = 0, Done done = {}, bool force = false);
   void initData(const Value& reply, int taskType);
   void onTaskBackendEvent(const Value& reply);
@@ -53,7 +53,7 @@ class Task : public BaseModel {
   void getTaskReward(int tableID, int taskType, Done done = {});
   void getPartnerTaskReward(int tableID, int heroTableID, int taskType, Done done = {});
 
-  // -- Activity points. Steps count from 1, and whoever claims one marks it.
+  // -- Activity points. Steps count from 1, and the caller that claims one also marks it.
 
   int getDailyHuoyue() const { return day_.points; }
   int getWeekHuoyue() const { return week_.points; }
@@ -65,7 +65,7 @@ class Task : public BaseModel {
   void getWeekHuoyueAward(int index, Done done = {});
   int dailyLeftTime = 0;
 
-  // -- Awakening, by AwakeType. The questions answer a mission's id, or 0.
+  // -- Awakening, by AwakeType. The first three return a mission's id, or 0.
 
   int isHasAwakeOpen(int awakeType) const;  // under way, for any hero
   int isAwaking(int heroTableID, int awakeType) const;
@@ -73,7 +73,7 @@ class Task : public BaseModel {
 
   void openAwakeTask(int missionID, int awakeType, Done done = {});
   void giveUpTask(int missionID, int awakeType, Done done = {});
-  // Uses a wishing item up. The caller shows what came: the reply's `item_num` of `item_id`.
+  // Uses up a wishing item. The caller shows what came: the reply's `item_num` of `item_id`.
   void getAwakeItem(Done done = {});
 
  private:

@@ -143,7 +143,7 @@ class TaskWindow : public BaseWindow {
 
   // -- The missions of the pass
 
-  // It begins with the newest week in which a reward waits, or else with the newest.
+  // It begins with the newest week that has a reward to claim, or else with the newest.
   void battlePassRefreshList() {
     TabBar& weeks = *tabs("weeks");
     const std::vector<std::vector<BattlePass::TaskData>> missions = pass_.getTaskDatas();

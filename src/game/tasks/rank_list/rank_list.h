@@ -6,14 +6,14 @@
 
 namespace vyn {
 
-// The rankings of the whole server. Whoever wants to show some loads them first:
+// The rankings of the whole server. Load them before showing them:
 //
 //   ranks.loadRankList({SubRankType::ARENA_RANK}, true, ifOk([this] {
 //     openWindow("new_rank_list", {{"rankData", ranks.getRankList()}});
 //   }));
 //
 // A category is {type, title, subList}. Each of its rankings has a sub_type, a title and an
-// info_text, and once it is loaded a rankList of players and the own place, myRank.
+// info_text, and once it is loaded a rankList of players and the player's own place, myRank.
 class RankList : public BaseModel {
  public:
   RankList();
@@ -22,8 +22,8 @@ class RankList : public BaseModel {
   const Value& getRankList() const { return rankList_; }
   // The same of any rows of the rank table.
   Value getRankData(const std::vector<int>& ids) const;
-  // Adds a ranking to a category, where it stands only once, or takes it out. Positions count from
-  // 1; without one it comes last.
+  // Adds a ranking to a category, or removes it. It is never listed twice. Positions count from 1;
+  // without one it comes last.
   void resetSpecialSubList(int type, int subType, bool add, size_t position = SIZE_MAX);
 
   // Loads what isn't known yet. Rankings that change all the time are always loaded again, and with
@@ -38,7 +38,7 @@ class RankList : public BaseModel {
   // An empty category, and one ranking; that is an empty record without a row in the table.
   static Value formationVal(int type, const std::string& title);
   static Value formationSubVal(int subType, const Value& myRank = {}, const Value& list = {});
-  // The player's own place, which the server tells as a number or as a record.
+  // The player's own place, which the server sends as a number or as a record.
   static Value getMyRank(int subType, const Value& told);
 
  private:

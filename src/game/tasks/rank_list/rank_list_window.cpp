@@ -18,7 +18,7 @@ class RankListWindow : public Preloaded<RankWindow> {
   void willOpen(const Value& params) override {
     std::vector<std::string> titles;
     size_t first = 0;
-    // Whoever brings no categories hasn't loaded anything, so what is kept may be days old.
+    // An opener without categories hasn't loaded anything, so the stored rankings may be days old.
     if (!params.has("rankData")) model<RankList>().clearRealTimeInfo(true);
     const Value categories =
         params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();
@@ -64,7 +64,7 @@ class RankListWindow : public Preloaded<RankWindow> {
     list("rank_list")->scrollTo(0);
   }
 
-  // In some rankings stand guilds, and those of achievements and wars have cards of their own.
+  // Some rankings list guilds, and those of achievements and wars open their own cards.
   void fillRow(LayoutHost& row, const Value& ranked, int rank) override {
     for (const char* name : {"level_bg", "lev_txt"}) row.node(name)->setVisible(ranked.has("lev"));
     if (ranked.has("icon")) showEmblem(*row.node("avtar_container"), ranked);

@@ -6,17 +6,17 @@
 
 namespace vyn {
 
-// The month's awards for coming every day, and how far the player has got. It comes with the login
-// and is loaded anew each day.
+// The month's awards for logging in every day, and how far the player has got. It comes with the
+// login and is reloaded each day.
 class SignIn : public BaseModel {
  public:
   void onRegister() override;
 
-  void loadSignInfo(Done done = {}) { once_.load(done.onlyOk()); }  // hears only of a success
+  void loadSignInfo(Done done = {}) { once_.load(done.onlyOk()); }  // only on success
   void loadSignInfoEvent(const Value& info);
   void setSignIn(int value);
   bool canSign() const { return isSigned == 0; }
-  // Puts the reply's `awards` away without showing them: the window does that.
+  // Grants the reply's `awards` without showing them: the window does that.
   void sign(Done done);
 
   int isSigned = 0;  // 1: today

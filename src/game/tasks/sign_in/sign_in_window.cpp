@@ -105,7 +105,7 @@ const Registered<HomeButton> signInButton{{.id = "sign_in",
                                            .picture = "images/icon/function/sign_in.png",
                                            .hasNews = isSignDue}};
 
-// The day's first visit signs the player in by itself.
+// The day's first visit signs the player in automatically.
 void greetWithSignIn(const Value& next) {
   Scene& home = *director().runningScene();
   const auto goOn = [next, &home] {

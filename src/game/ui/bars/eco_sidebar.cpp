@@ -20,7 +20,7 @@
 namespace vyn {
 namespace {
 
-// The usual kinds of money, each with the feature where there is more.
+// The usual kinds of money, each with the feature where the player gets more.
 struct Money {
   int type;
   std::string name;
@@ -62,7 +62,7 @@ Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
     icon = slot.money.empty() ? tables::item->icon(slot.type) : pictureOfMoney(slot.money);
   Ref<CurrencyField> field = make<CurrencyField>(icon, std::move(more));
   field->icon->setScale(slot.scale);
-  // What the usual money is, everybody knows; a touch of its field leads to more.
+  // The usual money needs no explanation: a tap on its field leads to more.
   if (money == std::end(moneys)) explainIcon(*field->icon, slot);
   setButtonColors(*field->plus, colorMode);
   return field;
@@ -173,7 +173,7 @@ EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(defaultSlots(), colorMode) {
       onTap(field, tapped, {.scale = PressScale()});
       continue;
     }
-    // Here the field itself buys nothing, so its small "+" reaches farther.
+    // Here only the small "+" buys anything, so its touch area is larger.
     explainEnergy(field);
     const Size size = field.plus->contentSize();
     field.plus->setContainerSize({size.width + 40, size.height + 40});

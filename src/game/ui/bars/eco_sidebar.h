@@ -2,7 +2,7 @@
 
 #include "base/widgets/currency_field.h"
 
-// What the player has, at the top of a window.
+// The player's money and items, at the top of a window.
 namespace vyn {
 
 // One field of a bar.
@@ -10,11 +10,11 @@ struct EcoSlot {
   int type = 0;            // of EconomicType, or an item
   std::string money = {};  // any other kind: its name in the eco_type table
   std::string icon = {};   // if not its usual one
-  // A "+". That of money leads where it always does; that of an item needs `add`.
+  // Shows a "+". For money it leads to the usual place; for an item it needs `add`.
   bool hasAddButton = false;
   std::function<void()> add = {};
   float scale = 1;  // of the icon, which at 1 fills its place
-  // Of money that the player's record doesn't tell, such as an event's points.
+  // For money that isn't in the player's record, such as an event's points.
   std::function<int64_t()> amount = {};
 };
 
@@ -48,8 +48,8 @@ class EcoSidebar : public CurrencyBar {
   void addSnow();
 };
 
-// Up to four things that a feature counts. Its nodes are "eco_1", "pos_icon_1", "txt_eco_val_1" and
-// so on:
+// Up to four kinds of money or items that a feature uses. Its nodes are "eco_1", "pos_icon_1",
+// "txt_eco_val_1" and so on:
 //
 //   make<EcoDisplaySidebar>(std::vector<EcoSlot>{{fishCoin}, {EconomicType::CRYSTAL}});
 class EcoDisplaySidebar : public CurrencyBar {

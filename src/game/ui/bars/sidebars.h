@@ -13,13 +13,13 @@ namespace vyn {
 //   addTopSidebar(*this, {.rule = "ARENA_RULE", .ruleTitle = "ARENA_RULE_TITLE"});
 //   addTopSidebar(*this, {.onRule = [this] { openWindow("fish_rule"); }, .money = {{fishCoin}}});
 struct TopSidebar {
-  std::string title = {};  // that of the page or of the window's row unless it says one
+  std::string title = {};  // by default that of the page or of the window's row
   // The "?" shows a text: its key, its title's key, and a RuleStyle if not the usual one.
   std::string rule = {}, ruleTitle = {};
   int ruleStyle = 0;
   std::function<void()> onRule = {};  // or it does this
   bool hasMoney = true;
-  std::vector<EcoSlot> money = {};  // gold, crystals and energy unless it says others
+  std::vector<EcoSlot> money = {};  // by default gold, crystals and energy
   std::function<void()> back = {};  // instead of closing the window
 };
 // The window then has the nodes "top_sidebar", with "return_btn", "txt_title" and "rule" in it, and
@@ -33,7 +33,7 @@ class SidebarTabButton : public BaseNode {
   void setTitle(std::string_view title);
   void setOnCall(std::function<void()> call) { onCall_.set(*this, std::move(call)); }
   void setOffCall(std::function<void()> call) { offCall_.set(*this, std::move(call)); }
-  // Calls the function of that state, also when it had it before.
+  // Calls the function for that state, even if it hasn't changed.
   void switchTo(bool on);
   bool isOn() const { return isOn_; }
 
@@ -50,14 +50,14 @@ class WndLeftSidebar : public BaseWidget {
   // A tab whose flag is false is left out, without a gap.
   void createSidebarList(const std::vector<std::string>& titles,
                          const std::vector<bool>& visible = {});
-  // Hears of each tab that is tapped.
+  // `choose` is called for each tap on a tab.
   void registerButton(std::function<void(size_t tab)> choose) {
     choose_.set(*this, std::move(choose));
   }
   TabBar& tabs() const { return *node<TabBar>("list"); }
   const std::vector<Ref<Button>>& getButtonList() const { return tabs().tabs(); }
   const Ref<Button>& getBtnByIdx(size_t tab) const { return getButtonList().at(tab); }
-  // The tab keeps its place.
+  // A hidden tab keeps its place.
   void setBtnVisible(size_t tab, bool visible);
   void hideBtnByIdx(size_t tab) { setBtnVisible(tab, false); }
 

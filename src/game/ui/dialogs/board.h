@@ -11,7 +11,7 @@ struct BoardCell {
   std::string name = {};  // if not that of the reward
   std::string note = {};  // below the name
   int stars = 0;          // on its upper edge
-  int max = 1;            // so often it can be chosen
+  int max = 1;            // how often it can be chosen
   std::string lock = {};  // why it can't be; empty when it can
   bool isDone = false;    // ticked off: it can't be chosen any more
 };
@@ -25,23 +25,23 @@ struct BoardCell {
 //                event_.make(ids, done);
 //              }});
 struct Board {
-  std::function<std::vector<BoardCell>()> cells;  // as they are now; asked again after each action
+  std::function<std::vector<BoardCell>()> cells;                   // called again after each action
   std::function<void(const BoardCell& cell, Done done)> tap = {};  // without the button
 
-  // One more than `max` takes the place of the oldest choice. The ids come oldest first, and one
-  // that was chosen twice comes twice.
+  // One choice above `max` replaces the oldest one. The ids are in the order of choice, and one
+  // that was chosen twice is there twice.
   int min = 1, max = 1;
-  std::vector<int> chosen = {};  // so far, where an earlier choice may be changed
+  std::vector<int> chosen = {};  // the initial choice
   std::function<void(const std::vector<int>& ids, Done done)> choose = {};
   std::string caption = "CONFIRM_TEXT";  // of the button
-  std::string incomplete = {};           // what it says below `min`, where it isn't grey then
-  bool closesAfter = false;              // once what was chosen has been done, or may have been
+  std::string incomplete = {};           // what it says below `min`, instead of being grey
+  bool closesAfter = false;              // once the action has succeeded, or may have
   // What the choice brings or costs, in place of the frame's note.
   std::function<std::string(const std::vector<int>& ids)> preview = {};
 
   std::string cell = "windows/dialogs/board_cell";
   int columns = 5;
-  std::function<void(LayoutHost& cell, const BoardCell& shown)> decorate = {};  // comes last
+  std::function<void(LayoutHost& cell, const BoardCell& shown)> decorate = {};  // called last
 };
 Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board);
 

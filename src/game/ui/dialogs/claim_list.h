@@ -27,22 +27,22 @@ struct Claim {
 // and showClaims(*this, {...}) fills any host with a list of the cells windows/dialogs/claim. Its
 // layout may leave out any of the nodes. Texts are the keys of translations.
 struct ClaimList {
-  std::function<std::vector<Claim>()> rows;  // as they are now; asked again after each claim
+  std::function<std::vector<Claim>()> rows;  // called again after each claim
   std::function<void(const Claim& row, Done done)> claim;
 
   std::string ready = "OBTAIN", notYet = "CLAIM_NOT_YET", claimed = "CLAIM_DONE";  // captions
-  // Below the target the button is grey, unless it says this or leads somewhere.
+  // Below the target the button is grey, unless there is this tip or `go`.
   std::string notYetTip = {};
   std::function<void(const Claim& row)> go = {};
   std::string goCaption = "CLAIM_GO";
 
   bool readyFirst = false;  // and the claimed ones last
   std::string list = "claims";
-  std::function<void(LayoutHost& cell, const Claim& row)> decorate = {};  // comes last
+  std::function<void(LayoutHost& cell, const Claim& row)> decorate = {};  // called last
   std::function<void()> afterClaim = {};  // once the list is up to date
 };
 Ref<BaseWindow> openClaims(Object& asker, ReadyFrame frame, ClaimList claims);
-// Again whenever the rows have changed by other means.
+// Call it again whenever the rows have changed by other means.
 void showClaims(LayoutHost& host, ClaimList claims);
 
 }  // namespace vyn

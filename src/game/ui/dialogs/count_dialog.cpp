@@ -32,7 +32,8 @@ void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(
   }
   if (const Ref<EditBox> input = host.nodeByName(nodes.count).as<EditBox>()) {
     input->onEdit([this, input = input.get()](EditEvent event) {
-      // What is being typed stays as it is, or "15" could never begin with a "1" below the least.
+      // Text that is being typed isn't corrected, or "15" couldn't be typed where the minimum is
+      // above 1.
       if (event == EditEvent::Changed) choose(Value(input->text()).toInt());
       if (event == EditEvent::Ended) showCount();
     });
@@ -51,7 +52,7 @@ void CountPicker::setCount(int64_t count) {
 }
 
 bool CountPicker::check(const std::vector<Reward>& costs) {
-  refresh();  // the maximum may have dropped meanwhile
+  refresh();  // the maximum may have dropped in the meantime
   if (count_ > 0) return true;
   if (checkBagRoom({range_.brings}) && checkFunds(costs, colorModeOf(*host_)))
     toast(tr("BUY_NUM_LESS_THAN_ONE"));
@@ -106,7 +107,7 @@ void CountWindow::askHowMany(CountDialog dialog, std::function<void(int, Done)> 
   follow(selfPlayer());
 }
 
-// What the player owns, and with it how many there can be.
+// Shows how many the player owns, and updates the range.
 void CountWindow::showState() {
   if (!chosen_) return;
   if (dialog_.item != 0) showItem();
@@ -156,7 +157,7 @@ struct CountRequest : Object {
   std::function<void(int, Done)> chosen;
 };
 
-// The window "count". Whoever opens it by its name, and not with askCount(), can give it the params
+// The window "count". When opened by its name instead of with askCount(), it takes the params
 // `item`, `max`, `price`, `money` and a `callback` that gets the count.
 class AskCountWindow : public CountWindow {
   void willOpen(const Value& params) override {

@@ -3,11 +3,11 @@
 #include "base/windows/base_window.h"
 #include "game/ui/rewards/reward.h"
 
-// How many? From the outside in: askCount() opens the usual dialog; a window that has a name of its
-// own derives from CountWindow; one that also looks different keeps a CountPicker.
+// Asks for a number. From the outside in: askCount() opens the usual dialog; a window that has a
+// name of its own derives from CountWindow; one that also looks different keeps a CountPicker.
 namespace vyn {
 
-// A number, or a function that works it out anew at each change.
+// A number, or a function that recalculates it at each change.
 struct CountLimit {
   CountLimit(int64_t number) : get([number] { return number; }) {}
   template <std::invocable Function>
@@ -34,10 +34,10 @@ class CountPicker {
     std::string minus = "minus", plus = "plus", max = "max", count = "count", ofMax = "of_max",
                 slider = "slider";
   };
-  // `changed` hears of the first count too. The picker has to be a member of the host.
+  // `changed` is also called for the first count. The picker has to be a member of the host.
   void attach(LayoutHost& host, CountRange range, std::function<void(int count)> changed);
-  Nodes nodes;             // to be set before that
-  HoldRepeat repeat = {};  // likewise: how held buttons repeat
+  Nodes nodes;             // set it before attach()
+  HoldRepeat repeat = {};  // the same; how held buttons repeat
 
   int count() const { return count_; }
   int max() const;
@@ -45,8 +45,8 @@ class CountPicker {
   void setCount(int64_t count);
   // After the player's belongings have changed.
   void refresh() { setCount(count_); }
-  // Whether there is a count to go on with. If not, it tells the player why: the bag is full, even
-  // one `costs` too much, or none was chosen.
+  // Whether a valid count is chosen. If not, it tells the player why: the bag is full, even one
+  // `costs` too much, or none was chosen.
   bool check(const std::vector<Reward>& costs = {});
 
  private:
@@ -71,9 +71,9 @@ struct CountDialog {
   std::string money = "crystal";  // its name in the table eco_type, or the path of a picture
   std::string okCaption = {};
   std::function<std::string(int count)> note = {};  // a line above the button
-  // What the button checks, in this order: why this count won't do, as a short text; that there is
-  // room, money and a count; and a question to be answered with yes, which shows the price and what
-  // comes for it.
+  // The button checks, in this order: `refusal`, which returns why this count isn't possible, or
+  // ""; that there is room, money and a count; and `question`, which has to be answered with yes
+  // and shows the price and the goods.
   std::function<std::string(int count)> refusal = {};
   std::function<std::string(int count)> question = {};
   int colorMode = 0;  // of ribbon and question, if not the window's
@@ -82,7 +82,7 @@ struct CountDialog {
 // Has the layout windows/dialogs/count, or one with its nodes.
 class CountWindow : public BaseWindow {
  public:
-  // Once, in willOpen(). The window stays until `done` tells of a success.
+  // Call it once, in willOpen(). The window stays open until `done` reports success.
   void askHowMany(CountDialog dialog, std::function<void(int count, Done done)> chosen);
   void showState() override;
 

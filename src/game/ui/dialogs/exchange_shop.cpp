@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-// What the player can pay with; nothing leaves it to the server.
+// How much the player can pay with. If it is unknown, the server decides.
 std::optional<int64_t> heldIn(const ExchangeShop& shop) {
   if (shop.moneyItem > 0) return itemCount(shop.moneyItem);
   if (const std::optional<int64_t> own = ownMoney(shop.money)) return own;
@@ -36,7 +36,7 @@ class ShopView : public std::enable_shared_from_this<ShopView> {
         });
   }
 
-  // Goes on from a step. The goods are looked up anew, since the player may have taken a while.
+  // Continues from a step. The goods are looked up again, since the player may have taken a while.
   void offer(int id, size_t from = 0, int count = 1, Done done = {}) {
     const std::vector<Goods> all = shop_.goods();
     const auto goods = std::ranges::find(all, id, &Goods::id);
@@ -95,7 +95,7 @@ class ShopView : public std::enable_shared_from_this<ShopView> {
     if (shop_.decorate) shop_.decorate(cell, goods);
   }
 
-  // An event's own money has its own text. With a full bag nobody is sent to buy crystals.
+  // An event's own money has its own message. With a full bag, nobody is sent to buy crystals.
   void tellTooExpensive(const Goods& goods, int count) const {
     const Reward price = coins(shop_.money, goods.price * count);
     if (price.id < 0 && !checkBagRoom(dealFor(goods, count).brings)) return;

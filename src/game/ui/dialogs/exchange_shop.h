@@ -18,7 +18,7 @@ struct Goods {
   int64_t price = 0;
   int bought = 0, limit = noLimit;
   std::string name = {};  // if not that of the item
-  std::string lock = {};  // why it can't be had yet; empty when it can
+  std::string lock = {};  // why it can't be bought yet; empty if it can
 
   bool isSoldOut() const { return limit != noLimit && bought >= limit; }
   std::string shownName() const;
@@ -45,10 +45,10 @@ struct Balance {
 // and showExchangeShop(*this, {...}) fills any host with a list of the cells windows/dialogs/goods.
 // Its layout may leave out any of the nodes. Texts are the keys of translations.
 struct ExchangeShop {
-  std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
+  std::function<std::vector<Goods>()> goods;  // called again after each purchase
   std::string money = {};  // its name in the table eco_type, or the path of a picture
-  std::function<Balance()> balance = {};  // not for crystals and the like, which all shops know
-  int moneyItem = 0;                      // in place of both, where an item of the bag is paid
+  std::function<Balance()> balance = {};  // not needed for the usual money
+  int moneyItem = 0;                      // instead of both, if the price is an item of the bag
   std::function<void(const Goods& goods, int count, Done done)> buy;
 
   // What a tap on the button goes through, in this order. Count lets the player choose how many.
@@ -58,21 +58,21 @@ struct ExchangeShop {
   std::string tooExpensive = "EXCHANGE_TOO_DEAR", soldOut = "NUMBER_HAS_FINISH";
   // May change what the step Question shows, and ask in words of its own.
   std::function<void(Deal& deal, const Goods& goods, int count)> adjustDeal = {};
-  // May change what the step Count shows, and lower its most.
+  // May change what the step Count shows, and lower its `max`.
   std::function<void(CountDialog& dialog, const Goods& goods)> adjustCount = {};
 
   std::string caption = "EXCHANGE";
-  std::string limitText = "GOODS_BOUGHT";  // takes the bought and the allowed
-  // Telling is grey, too, and says why.
+  std::string limitText = "GOODS_BOUGHT";  // takes the bought and the allowed number
+  // Telling is grey, too, but a tap says why.
   enum class SoldOutButton { Greyed, Telling, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
   std::string list = "goods";
-  std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last
+  std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // called last
   std::function<void()> bought = {};  // after each purchase, once the list is up to date
 };
 Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop);
-// Again whenever goods or balance have changed by other means.
+// Call it again whenever goods or balance have changed by other means.
 void showExchangeShop(LayoutHost& host, ExchangeShop shop);
-// What the button of these goods does, for a shop whose goods stand in no list.
+// What the button of these goods does, for a shop whose goods aren't in a list.
 void offerGoods(LayoutHost& host, ExchangeShop shop, int id);
 
 }  // namespace vyn

@@ -13,11 +13,11 @@ namespace vyn {
 //
 // A person is a record as servers send it, or has one below `player_info`.
 struct PeopleList {
-  // As they are now; asked again after each action. The tab counts from 0.
+  // Called again after each action. The tab counts from 0.
   std::function<std::vector<Value>(size_t tab)> people;
-  std::function<void(const Value& person, Done done)> act = {};  // without it nobody has a button
+  std::function<void(const Value& person, Done done)> act = {};  // without it there are no buttons
   std::string caption = "CONFIRM_TEXT";
-  // Why nothing can be done with this one, as the button's caption; empty when it can.
+  // Why `act` isn't possible for this person, as the button's caption; empty if it is.
   std::function<std::string(const Value& person)> refusal = {};
   std::function<std::string(const Value& person)> note = {};  // a score, or since when
 
@@ -28,7 +28,7 @@ struct PeopleList {
   std::string searchHint = "PEOPLE_SEARCH_HINT";
 
   std::string empty = "PEOPLE_NONE";
-  std::function<void(LayoutHost& row, const Value& person)> decorate = {};  // comes last
+  std::function<void(LayoutHost& row, const Value& person)> decorate = {};  // called last
 };
 Ref<BaseWindow> openPeople(Object& asker, ReadyFrame frame, PeopleList people);
 // The same inside a window with the nodes `people` and, where needed, `pages`, `typed` and

@@ -10,11 +10,11 @@ namespace vyn {
 //   openPictureGuide({.pictures = {...}, .captions = {"POOL_GUIDE_1", "POOL_GUIDE_2"}});
 struct PictureGuide {
   std::string title = "GUIDE_TITLE";       // the key of a translation
-  std::vector<std::string> pictures = {};  // a page each; the arrows lead around
+  std::vector<std::string> pictures = {};  // one per page; the arrows wrap around
   std::vector<std::string> captions = {};  // keys of translations; may be fewer
   int page = 1;                            // shown first
   Value closed = {};                       // called once it has closed
-  std::string window = "picture_guide";    // its row, for one that is known by a name of its own
+  std::string window = "picture_guide";    // its row of the window table, if it has its own
 };
 Ref<BaseWindow> openPictureGuide(const PictureGuide& guide);
 

@@ -32,7 +32,7 @@ void offerRecharge(const std::string& why, const Value& looks, bool lacksCrystal
 
 bool isCovered(const Reward& part) { return part.id == 0 || ownedCount(part.id) >= part.count; }
 
-// Leads a player who hasn't enough to where there is more.
+// Whether the player can pay. If not, leads to where there is more.
 bool hasEnough(const std::vector<Reward>& cost, const Value& looks) {
   const auto lacking = std::ranges::find_if_not(cost, isCovered);
   if (lacking == cost.end()) return true;

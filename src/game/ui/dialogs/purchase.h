@@ -7,7 +7,7 @@
 // Paying. The server has the last word; what is compared here spares the player a refusal.
 namespace vyn {
 
-// A price, and what comes for it:
+// A price, and what the player gets for it:
 //
 //   offer(*this, {.cost = {{CRYSTAL_ICON, 800}}, .brings = rewardsOfGift(gift)},
 //         [this] { buy(); });
@@ -16,19 +16,19 @@ struct Deal {
   Value words = {};               // a text or a list of lines, in place of the usual question
   bool checksFundsFirst = false;  // skips the question when the player can't pay
   bool comesByMail = false;       // so it needs no room in the bag
-  // What else a yes needs. It tells the player what is missing, and comes before the price.
+  // A further condition after a yes, checked before the price. It tells the player what is missing.
   std::function<bool()> check = {};
   int colorMode = 0;                         // of the alerts, if not the asker's
   std::string_view window = "common_alert";  // or "alert_green"
   Value settings = {};                       // more of its params
 };
-// Asks, with both sides as icons below the words, unless the bag has no room for what comes. After
-// a yes it compares the cost with what the player has, leads to more where that is too little, and
-// else goes on.
+// Asks the player, with cost and goods as icons below the text, unless the bag has no room for the
+// goods. After a yes it checks whether the player can pay. If not, it leads to where there is more,
+// otherwise it calls `goOn`.
 void offer(Object& asker, Deal deal, std::function<void()> goOn);
 
-// Only compares: for a window that shows the price itself. An event's own money, which has a
-// picture and no id, is compared by the event.
+// Only checks the funds, for a window that shows the price itself. An event's own money, which has
+// a picture and no id, is compared by the event.
 bool checkFunds(const std::vector<Reward>& cost, int colorMode = 0);
 
 // The colour mode in which an alert looks like the asker's window.
@@ -44,7 +44,7 @@ Reward coins(const std::string& money, int64_t count);
 // "800 crystals, Silver key X 3"
 std::string priceText(const std::vector<Reward>& cost);
 
-// No more can be bought today: says why, and leads to a VIP level that allows more.
+// Tells the player why no more can be bought today, and leads to a VIP level that allows more.
 void tellSoldOut(const std::string& why, int colorMode = 0);
 // Adds to `text` that a higher VIP level allows more, if there is one.
 std::string withVipHint(const std::string& text);

@@ -4,24 +4,24 @@
 
 namespace vyn {
 
-// Players in their order, and the player's own place among them.
+// A ranking of players, and the local player's place in it.
 struct Ranking {
   Value players = {};       // their records, best first
-  size_t max = SIZE_MAX;    // so many are shown
+  size_t max = SIZE_MAX;    // how many are shown
   std::string person = {};  // the field of a record that holds the player, if it isn't one itself
-  std::string place = {};   // the field with the place, where the order alone doesn't tell it
+  std::string place = {};   // the field with the place, if the order alone doesn't give it
   std::string score = {};   // the name of the record's field that counts
   std::string scoreTitle = {};  // without it no score is shown
-  // In place of the field's number, also for the own record: "01'23\"45".
+  // Replaces the field's number, also in the player's own record: "01'23\"45".
   std::function<std::string(const Value& record)> scoreText = {};
   bool showsRegions = true;
   Value own = {};  // the player's `rank` and score; empty when there is none to show
   std::string empty = "RANK_NOBODY";  // in place of the rows
-  std::function<void(LayoutHost& row, const Value& record, int rank)> decorate = {};  // comes last
+  std::function<void(LayoutHost& row, const Value& record, int rank)> decorate = {};  // called last
   std::string row = "windows/activities/common/rank/rank_item";
 };
-// The host has a list "rank_list" and for the own place the nodes "txt_my", "my_rank", "txt_desc"
-// and "txt_num"; those that it lacks are left out. The list stays where it was dragged to.
+// The host has a list "rank_list" and for the player's own place the nodes "txt_my", "my_rank",
+// "txt_desc" and "txt_num"; those that it lacks are left out. The list keeps its scroll position.
 void showRanking(LayoutHost& host, Ranking ranking);
 
 // Rankings in a window of their own, several with a column to choose from:

@@ -13,7 +13,7 @@
 // Once its asker is gone, a window calls nothing any more, and closes at the next change.
 namespace vyn {
 
-// What stands around the list.
+// Everything around the list.
 struct ReadyFrame {
   struct Button {
     std::string caption;
@@ -21,24 +21,24 @@ struct ReadyFrame {
     std::function<bool()> isEnabled = {};
     std::string style = "green";
     std::function<Reward()> price = {};  // of a tap
-    bool explainsWhenDisabled = false;   // a tap while it's grey makes its action say why
+    bool explainsWhenDisabled = false;   // tapped while grey, its action says why
   };
 
   std::string title;                       // the key of a translation
-  std::function<std::string()> note = {};  // a line below it, worked out anew at each change
+  std::function<std::string()> note = {};  // a line below it, updated at each change
   int64_t end = 0;                         // counts down to it beside the note, and closes then
   std::vector<Button> buttons = {};        // below the list
-  BaseModel* follows = nullptr;            // the window is drawn anew whenever it has changed
-  // Loads anew, when the data that the opener has loaded may be old.
+  BaseModel* follows = nullptr;            // the window is redrawn whenever this has changed
+  // Reloads the data when what the opener has loaded may be outdated.
   std::function<void(Done loaded)> load = {};
-  // A row of the window table, for a window that is known by a name of its own. It has the class
-  // ReadyWindow and the layout of the usual one.
+  // A row of the window table, for a window with its own name. It has the class ReadyWindow and the
+  // layout of the usual one.
   std::string window = {};
 };
 
 class ReadyWindow : public BaseWindow {
  public:
-  // Draws all that may have changed. Whoever changes something by other means calls it:
+  // Redraws everything that may have changed. Call it after changing something by other means:
   //
   //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
   void showState() override;
@@ -60,10 +60,10 @@ class ReadyWindow : public BaseWindow {
 Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& defaultName,
                           const std::string& list, std::function<void(ReadyWindow&)> fill);
 
-// Makes a dialog higher, or lower below 0. What stands in it keeps its place above the lower edge.
+// Makes a dialog higher, or lower below 0. Its contents keep their distance from the lower edge.
 void heighten(BaseWindow& dialog, float by);
 
-// Functions that answer nothing once their owner is gone.
+// Makes functions return an empty result once their owner is gone.
 template <class Result, class... Arguments>
 void tieTo(const Tie& owner, std::function<Result(Arguments...)>& function) {
   if (!function) return;

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// For what is paid for and read by others, such as a name: whether there are fonts for it. If not,
+// Whether there are fonts for a text that is paid for and read by others, such as a name. If not,
 // it tells the player.
 bool checkLegible(const std::string& text);
 

@@ -39,7 +39,7 @@ class FilterBoxes : public BaseWindow {
     node("rows")->setPosition(node("rows")->position() + Point{0, -30});
   }
 
-  // The complaint about the first of these rows in which nothing is ticked; empty without one.
+  // The error message for the first of these rows in which nothing is ticked, or "".
   std::string complaint(const std::vector<const BoxRow*>& rows) const {
     for (const BoxRow* row : rows) {
       if (!isInTable(flags_.*row->flags, 1)) return tr(row->textKey + "TIP");
@@ -55,8 +55,8 @@ class FilterBoxes : public BaseWindow {
   SavedFilter::Flags flags_ = model<SavedFilter>().getInitSortType();
 };
 
-// The window "hero_filter". Only with checkAwaken it shows the kinds of awakening, which else stay
-// as they are.
+// The window "hero_filter". It shows the kinds of awakening only with checkAwaken; otherwise they
+// stay as they are.
 class HeroFilterWindow : public FilterBoxes {
   void willOpen(const Value& params) override {
     std::vector rows{&posRow, &typeRow, &powerRow};
@@ -74,7 +74,7 @@ class HeroFilterWindow : public FilterBoxes {
 };
 WINDOW(HeroFilterWindow)
 
-// The window "hero_filter_wnd" also tells the choice at once, as HERO_FILTER. With awaken_not_show
+// The window "hero_filter_wnd" also sends the choice at once, as HERO_FILTER. With awaken_not_show
 // the kinds of awakening stay as they are.
 class FilterHeroWindow : public FilterBoxes {
   void willOpen(const Value& params) override {

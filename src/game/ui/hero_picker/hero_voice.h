@@ -6,15 +6,15 @@
 
 namespace vyn {
 
-// Plays the heroes' sayings, one at a time, and keeps the music low meanwhile. A saying outlasts
-// the window that began it, unless that stops it:
+// Plays the heroes' voice lines, one at a time, with the music turned down. A line goes on after
+// the window that started it has closed, unless the window stops it:
 //
 //   model<HeroVoice>().playHeroSound(path, seconds);
 class HeroVoice : public BaseModel {
  public:
-  // `done` is told when the music is back. A saying that interrupts another inherits its `done`.
+  // `done` is called when the music is back. A line that interrupts another takes over its `done`.
   void playHeroSound(const std::string& path, double seconds, Done done = {});
-  // The music is back at once, and nobody is told.
+  // The music is back at once, and `done` isn't called.
   void stopHeroSound();
   // The player's switch for the music: 0 is off.
   void setNatureVolume(double value);

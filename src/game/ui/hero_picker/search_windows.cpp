@@ -4,7 +4,7 @@
 namespace vyn {
 namespace {
 
-// The window "hero_search": the player types a part of a name, which lists hear of as the params of
+// The window "hero_search": the player types a part of a name, which lists get as the params of
 // UPDATE_SEARCH_HEROS.
 class HeroSearchWindow : public BaseWindow {
  protected:
@@ -38,7 +38,7 @@ class HeroSearchWindow : public BaseWindow {
 };
 WINDOW(HeroSearchWindow)
 
-// The window "hero_search_wnd" is the same for those who listen to HERO_SEARCH.
+// The window "hero_search_wnd" is the same, but sends HERO_SEARCH.
 class SearchHeroWindow : public HeroSearchWindow {
   void announce(const std::string& text) override {
     dispatchEvent(event::HERO_SEARCH, {{"heroName", text}});

@@ -4,19 +4,19 @@
 
 namespace vyn {
 
-// What somebody has to say, one line after the other.
+// What a character says, one line after the other.
 struct Speech {
-  // Where the speaker can be touched, seen from the bubble's tip.
+  // Where the speaker can be touched, relative to the bubble's tip.
   Point touchPosition = {};
   Size touchAreaSize = {};
   bool noTouch = false;
 
   std::vector<std::string> msgs = {};
   std::vector<std::string> sounds = {};  // of each line; may be missing
-  std::vector<double> times = {};        // seconds; a line without has the usual time
-  std::string name = {};                 // whose bubble it is, if that has to be said
-  bool atRandom = false;                 // else they come in their order
-  int hero = 0;                          // whose voice is brought to the device first
+  std::vector<double> times = {};        // seconds; a line without one gets the default
+  std::string name = {};                 // the speaker's name, if it is shown
+  bool atRandom = false;                 // otherwise the lines come in order
+  int hero = 0;                          // whose voice is downloaded first
 
   // For a swipe to the right and to the left.
   std::function<void()> lastFunc = {}, nextFunc = {};
@@ -28,9 +28,9 @@ class SpeakCell : public BaseNode {
   explicit SpeakCell(Speech speech);
 
   void onclick();
-  // A line of the moment, with a voice if there is one.
+  // Shows a single line at once, with a voice if there is one.
   void say(const std::string& line, double seconds, const std::string& sound = {});
-  void removeDelay();  // takes the line down
+  void removeDelay();  // removes the line
 
  private:
   void touched(const Touch& touch);

@@ -21,7 +21,7 @@ void startBlinking(Node& card, const std::string& picture) {
   card.setCascadeOpacity(true);
   card.setCascadeColor(true);
   const Action blink = sequence(show(), delay(0.13), hide());
-  const double lead = 0.4 * (name.back() % 8);  // two who talk don't blink as one
+  const double lead = 0.4 * (name.back() % 8);  // two speakers don't blink at the same time
   eyes.run(sequence(delay(lead),
                     forever(sequence(delay(2.6), blink, delay(4.1), blink, delay(0.2), blink))));
 }

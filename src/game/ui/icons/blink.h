@@ -5,14 +5,14 @@
 
 namespace vyn {
 
-// Where the shut eyes lie on the cards of images/home_card.
+// Where the closed eyes are placed on the cards of images/home_card.
 struct BlinkTable : ConfigTable {
   Column<int> x{this, "x"}, y{this, "y"};
   BlinkTable() { parseNamed("blink", "card"); }
 };
 TABLE(BlinkTable, blink)
 
-// Whoever is on a home card closes the eyes now and then, if they can be seen.
+// Makes the hero on a home card blink now and then, if the eyes are visible.
 void startBlinking(Node& card, const std::string& picture);
 
 }  // namespace vyn

@@ -15,7 +15,7 @@ bool isShowDynamicCard(const Hero& hero, int modelID = 0);
 Ref<Node> getNormalCard(const Hero& hero, int place, int modelID = 0);
 Ref<Node> getSmallCard(const Hero& hero, int place);  // the tall one of older slots
 Ref<Node> getNewSmallCard(const Hero& hero);
-// The figure without a ground.
+// The figure without a background.
 struct TransparentCard {
   Ref<Node> card;
   int modelID;

@@ -27,7 +27,7 @@ void show(const Node& card, const std::string& name, bool visible) {
   if (Ref<Node> node = card.find(name)) node->setVisible(visible);
 }
 
-// A card of this layout with its name, two faces and so many stars; empty without the layout.
+// A card of this layout with its name, two faces and `stars`; empty without the layout.
 Ref<Node> buildCard(const char* layout, const std::string& name, const Ref<Node>& front,
                     const Ref<Node>& back, int stars) {
   Ref<Node> card = loadNodeFromJson(layout);

@@ -6,7 +6,7 @@
 #include "base/vyn.h"
 #include "engine/scene/sprite.h"
 
-// Which frame a hero's picture stands in: it tells how far the hero has come.
+// The frame of a hero's picture, which shows how far the hero has come.
 namespace vyn {
 
 class Unit;
@@ -20,7 +20,7 @@ struct HeroRank {
   static HeroRank of(const Unit& hero);
 };
 
-// The picture of the frame, in each look. The best of what the hero has come to counts.
+// The picture of the frame, in each look. The highest achievement decides.
 std::string avatarFrame(const HeroRank& rank);
 std::string cardFrame(const HeroRank& rank);       // of the small card in its slot
 std::string newAvatarFrame(const HeroRank& rank);  // here only the colour counts
@@ -31,7 +31,7 @@ Ref<Sprite> getAvatarBorder(const HeroRank& rank);
 Ref<Sprite> getAvatarBorder2(int color);
 Ref<Sprite> getAvatarBorderNewUI(const HeroRank& rank);
 
-// How many stars are shown: above 5 they begin anew, and a super hero's are pink.
+// How many stars are shown: above 5 they start again at 1, and a super hero's are pink.
 struct StarsShown {
   int count = 0;
   bool pink = false;

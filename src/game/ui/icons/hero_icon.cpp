@@ -28,7 +28,7 @@ struct Face {
   HeroRank rank;
   int star = 0, level = 0;
   int element = 0;
-  bool hasSpecialCore = false;  // its own one, which is at work
+  bool hasSpecialCore = false;  // its own core, which is active
   int house = 0;                // of DormType
   bool houseIsExpanded = false;
   int skinItem = 0;  // the skin that it wears
@@ -179,7 +179,7 @@ void draw(const Face& face, Node& container, const HeroIcon& options) {
 
 // -- In the newer look
 
-// How far a hero has come within its colour, or its element, hang on the frame's corner.
+// Puts the hero's rank within its colour, or its element, on the frame's corner.
 void addCornerBadge(const Face& face, Sprite& frame, bool elementInCorner) {
   const int color = face.rank.color.value_or(0);
   if (color <= 0) return;
@@ -201,7 +201,7 @@ void addAwakening(const HeroRank& rank, Sprite& frame) {
              {}, {});
 }
 
-// A skin that brings a skill shows itself in the upper corner.
+// Shows a skin that brings a skill in the upper corner.
 void addSkin(int skinItem, Node& container) {
   if (tables::skinSkill->getSkillID(skinItem) <= 0) return;
   const float width = container.contentSize().width;

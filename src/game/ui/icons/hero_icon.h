@@ -6,8 +6,8 @@
 #include "base/vyn.h"
 #include "game/ui/icons/hero_frame.h"
 
-// Heroes as small faces in a frame. Each function fills a container; what stands in it already
-// stays. Windows find the nodes "border" (the frame), "house" and "view" (the stars) in it.
+// Heroes as small faces in a frame. Each function adds to a container, and keeps what is already in
+// it. Windows find the nodes "border" (the frame), "house" and "view" (the stars) in it.
 //
 //   setAvatarBorder(*hero, *slot);
 //   setAvatarBorder(10001001, *slot, {.color = 5, .star = 3});
@@ -20,9 +20,9 @@ class Unit;
 struct HeroIcon {
   std::optional<int> color = {}, star = {};
   bool awakeTwice = false;
-  bool gray = false;       // as what isn't available looks
+  bool gray = false;       // like unavailable things
   int modelId = 0;         // of a skin, for a row of the table
-  bool skipSuit = false;   // likewise: ignores the inscriptions of the player's own one
+  bool skipSuit = false;   // the same; ignores the player's own inscriptions
   bool showName = false;   // on a plate below
   bool hideHouse = false;  // where it lives
   std::optional<int> element = {};

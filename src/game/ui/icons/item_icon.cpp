@@ -19,7 +19,7 @@
 namespace vyn {
 namespace {
 
-constexpr float pictureSide = 108;  // of items, their grounds and frames
+constexpr float pictureSide = 108;  // of items, their backgrounds and frames
 
 const std::map<int, std::string> currencyPictures{
     {CRYSTAL_ICON, "images/icon/zuanshi3.png"},

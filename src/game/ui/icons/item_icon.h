@@ -6,8 +6,8 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/icon.h"
 
-// Items, money and skills, as they are shown everywhere. Each function fills a square container;
-// what stands in it already stays.
+// Items, money and skills, as they are shown everywhere. Each function adds to a square container,
+// and keeps what is already in it.
 namespace vyn {
 
 // Money and the like, which rewards and prices name by numbers below 0. The asset table gives the
@@ -33,12 +33,12 @@ enum CurrencyIcon {
 // setItemBorder(*slot, 50010013, {.num = 12});
 struct ItemIcon {
   bool effect = false;     // glows, from blue to orange
-  bool gray = false;       // as what isn't available looks
+  bool gray = false;       // like unavailable things
   int64_t num = 0;         // shown from 2 on
   bool equipHint = false;  // a dot says that some hero still lacks it
   bool forceNum = false;   // shows 0 and 1 as well
   int superLev = -1;       // the level of super equipment; below 0 none
-  bool hideBg = false;     // without ground and frame
+  bool hideBg = false;     // without background and frame
 };
 // The id is an item's, a kind of money's, an asset's or a CurrencyIcon. Windows find the nodes
 // "clipper" (the picture), "digit_bg" and "num_label" in it (the count) and "element_icon".
@@ -53,7 +53,7 @@ struct SpecialItemIcon {
 void setSpecialItemBorder(Node& container, int itemId, const SpecialItemIcon& options = {});
 void setSpecialItemBorderNewUI(Node& container, int itemId, const SpecialItemIcon& options = {});
 
-// Any square picture in the shape of an item. Without a quality it has no ground and no frame.
+// Any square picture in the shape of an item. Without a quality it has no background and no frame.
 struct SpriteIcon {
   std::optional<int> quality = {};
   bool gray = false;
@@ -72,7 +72,7 @@ std::string getItemBorder(int quality);        // the path of the usual frame
 std::string_view colorOfQuality(int quality);  // "white", as pictures are named
 // The glow behind items of the qualities 3 to 5, not yet playing; empty for all others.
 Ref<SpineEffect> getItemEffect(int quality, float scale = 0.5f);
-// The same, playing behind all that the container shows.
+// The same, playing behind everything in the container.
 void addItemEffect(Node& container, int quality, float scale = 0.5f);
 
 }  // namespace vyn

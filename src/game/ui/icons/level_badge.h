@@ -5,11 +5,11 @@
 #include "base/vyn.h"
 #include "engine/scene/label.h"
 
-// The round badge with a player's level. Whoever has climbed the conquer school wears its badge
-// instead, which grows richer with each loop.
+// The round badge with a player's level. A player who has climbed the conquer school has its badge
+// instead, which gets richer with each loop.
 namespace vyn {
 
-// The loop whose badge a conquer level wears. Without one, that of the self player counts.
+// The loop whose badge belongs to a conquer level. Without `loopID`, the local player's is used.
 int getLoopBy(int conquerLev, std::optional<int> loopID = {});
 // The picture of that badge.
 std::string conquerBadge(int loop);
@@ -23,10 +23,10 @@ struct LevelBadge {
   std::optional<Color> outlineColor = {};
   float outlineSize = 0;
 };
-// Takes the place of all that the container holds.
+// Replaces everything in the container.
 void setLev(Node& container, const LevelBadge& badge);
 
-// Puts the conquer badge in the place of the level's own background in a layout.
+// Replaces the level's own background in a layout with the conquer badge.
 struct ConquerLevel {
   int conquerLev = 0;
   Point offset = {};

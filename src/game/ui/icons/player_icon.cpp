@@ -187,7 +187,7 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
   Ref<Node> badge = plate.find(looks.conquerBadge), levelBg = plate.find(looks.levelBg);
   if (badge) badge->setVisible(conquerLev > 0);
   const int lev = std::max(number("lev"), player["level"].toInt());
-  if (levelBg) levelBg->setVisible(conquerLev <= 0 && lev > 0);  // not every ranking tells it
+  if (levelBg) levelBg->setVisible(conquerLev <= 0 && lev > 0);  // not every ranking has it
   if (Ref<Sprite> picture = badge.as<Sprite>(); picture && conquerLev > 0) {
     picture->setPicture(conquerBadge(getLoopBy(conquerLev, number("conquer_loop_id"))));
   }

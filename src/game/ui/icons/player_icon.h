@@ -21,10 +21,10 @@ struct PlayerAvatar {
   bool isNew = false;      // in the newer look
   bool isGray = false;
   bool isFlipX = false;
-  TouchHandler callback = {};  // hears the touches
+  TouchHandler callback = {};  // called for touches
   Value playerInfo = {};       // without a callback, a tap opens this player's card
 
-  // What a player's record tells. The card is this player's.
+  // From a player's record. A tap opens this player's card.
   static PlayerAvatar of(const Value& record);
 };
 // The face with the level or the conquest badge, from a record with `level` or `lev`. It takes no
@@ -42,8 +42,8 @@ bool setCircleClip(Node& container, const std::string& picture, int state = 0);
 // is shown; nothing for title 0.
 std::optional<Size> setPlayerTitle(Node& container, int titleId, int64_t uniqueId = 0);
 
-// A player as a row of a list shows one. The names are those of the nodes in the row's layout;
-// those that it lacks are left out.
+// A player in a row of a list. The names are those of the nodes in the row's layout; those that it
+// lacks are left out.
 struct PlayerPlate {
   std::string avatar = "avtar_container";
   std::string conquerBadge = "conquer_lev", levelBg = "level_bg", level = "lev_txt";
@@ -62,11 +62,11 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
 void openPersonDisplayWindow(const Value& player);
 // The same from a line of the chat: an open list of praise stays.
 void playerAvatarTouchEvent(const Value& player);
-// Who keeps what the window "person_display" shows. Without one, no card opens.
+// Provides what the window "person_display" shows. If none is registered, no card opens.
 struct PlayerCards {
   std::function<bool()> mayOpen;
-  // Gets to_player_id, sub_type (PlayerCardButtonStyle), isRobot and player_info. A robot is known
-  // to nobody but the caller, so its card shows the player_info.
+  // Gets to_player_id, sub_type (PlayerCardButtonStyle), isRobot and player_info. Only the caller
+  // knows a robot, so its card shows the player_info.
   std::function<void(const Value& request, Done done)> load;
   std::function<void()> opened;
 };

@@ -3,7 +3,7 @@
 #include "engine/scene/sprite.h"
 #include "game/state/player/self_player.h"
 
-// How windows show the one who plays.
+// How windows show the local player.
 namespace vyn {
 
 // The player's picture in its frame, as large as the place for it.

@@ -4,15 +4,15 @@
 
 namespace vyn {
 
-// A piece of spirit equipment: its shape tells the slot, its colour the quality.
+// A piece of spirit equipment: its shape shows the slot, its colour the quality.
 struct SpiritIcon {
   Value item = {};        // the record of a piece that somebody owns, or else
   int tableID = 0;        // its row
-  bool noBorder = false;  // without ground and lock
+  bool noBorder = false;  // without background and lock
   bool noLev = false;
   bool levShowTop = false;  // the level stands in the middle
 };
-// Takes the place of the piece that the container showed before, the node "spirit".
+// Replaces the piece that the container showed before: the node "spirit".
 void setHunqiBorder(Node& container, const SpiritIcon& options);
 // The same, and a tap shows what the piece can do.
 void setHunqiAndAddTips(Node& container, const SpiritIcon& options);

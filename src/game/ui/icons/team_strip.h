@@ -22,7 +22,7 @@ struct TeamStrip {
   bool isNew = true;  // in the newer look
   bool showLevel = false;
 };
-// Takes the place of all that the row holds. Its first cell stands at the row's lower left corner.
+// Replaces everything in the row. Its first cell stands at the row's lower left corner.
 void setTeam(Node& row, const std::vector<Ref<Hero>>& heroes, const Ref<Pet>& pet = {},
              const TeamStrip& looks = {});
 

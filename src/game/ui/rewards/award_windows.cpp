@@ -28,7 +28,7 @@ constexpr Color paleGold{255, 245, 157, 255}, lineOutline{43, 36, 64, 255};
 constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}, true};
 constexpr RewardLine onlyLine{{460, 100}, 96, {70, 50}, 26, paleGold, {141, 50}, true};
 
-// Where the server names no item, one of these amounts says what was got.
+// If the server names no item, one of these amounts says what was gained.
 Reward alertReward(const Value& award) {
   Reward reward{award["table_id"].toInt(), award["item_num"].integer()};
   if (award["spirit_id"].integer() > 0) reward.spirit = award;
@@ -49,7 +49,7 @@ Reward alertReward(const Value& award) {
       money && reward.picture.empty()) {
     reward.picture = tables::asset->transparentIcon(*money);
   }
-  if (reward.id == -1) reward.id = 0;  // says that it is money, and not that it is crystals
+  if (reward.id == -1) reward.id = 0;  // here -1 means any money, not crystals
   return reward;
 }
 
@@ -221,7 +221,7 @@ namespace {
 
 constexpr Color gold{255, 239, 148, 255};
 
-// What an entry without an item holds: it has a field of that name, or the name as its type.
+// The picture of the money in an entry without an item. Its name is the type, or that of a field.
 std::string moneyPicture(const Value& award) {
   constexpr std::pair<const char*, const char*> pictures[] = {
       {"energy", "images/tili.png"},

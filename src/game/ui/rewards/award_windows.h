@@ -11,7 +11,7 @@ namespace vyn {
 //
 //   awards, spiritAwards  lists of rewards as the server sends them, here added up by kind
 //   name                  which heading: that of a reward unless it says something else
-//   type                  "march" lets the window tell GOT_MARCH_AWARD as it closes
+//   type                  "march" makes the window send GOT_MARCH_AWARD when it closes
 //   callback              called once it has closed, before ALERT_AWARD_CLOSE
 class AlertAwardWindow : public BaseWindow {
  public:

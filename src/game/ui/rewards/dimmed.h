@@ -4,9 +4,9 @@
 
 namespace vyn {
 
-// What was taken already is dimmed: the icon itself is darker, in whatever shape it has, and its
-// count can still be read. On a dark icon that is hardly seen, so a tick or a stamp goes with it;
-// what has none, such as things that the player lacks, is faint instead.
+// Dims the icon of something that was already claimed: the icon is darker, whatever its shape, and
+// its count can still be read. On a dark icon this is hardly visible, so add a tick or a stamp.
+// Things without one, such as those that the player lacks, are faded instead.
 void setDimmed(Node& icon, bool isDimmed);
 
 }  // namespace vyn

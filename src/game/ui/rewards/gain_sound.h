@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Gold clinks, crystals ring, and things are put into the bag: by the first award of a list.
+// Plays the sound of gold, of crystals or of other things, for the first award of a list.
 void playGainSound(const Value& award);
 
 }  // namespace vyn

@@ -10,7 +10,7 @@ namespace vyn {
 void showNamedRewards(ScrollView& row, const std::vector<Reward>& rewards);
 
 // What the player has just got: the same, popping in one after the other. Such windows have the
-// same ground in their layouts:
+// same background in their layouts:
 //
 //   picture night style plate size 620,200 at 50%,148
 //     clip stage size 612,192 at 4,4

@@ -23,7 +23,7 @@ struct HeroGetWayTable : ConfigTable {
 };
 TABLE(HeroGetWayTable, heroGetWayTable)
 
-// Takes the player there, or says why not. What a window needs first, its Feature loads.
+// Takes the player there, or says why not. The window's Feature loads the data that it needs.
 void navigateToHeroGetWay(int way);
 
 }  // namespace vyn

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// What an item is good for, in words for the player, or money, whose ids are below 0. Items without
-// a text of their own tell what they are made for; some have nothing to say.
+// What an item is good for, in words for the player, or money, whose ids are below 0. For an item
+// without its own text, it is what it is made for. It may be empty.
 std::string getItemDesc(int itemID);
 // What it is made for, whatever its own text says.
 std::string getItemUse(int itemID);

@@ -10,16 +10,16 @@ namespace vyn {
 
 // -- What to show
 
-// Those of which there are some. What has no count is left out.
+// The items with a count above 0.
 std::vector<Reward> getFormatItemsByIdNums(const std::vector<int>& ids,
                                            const std::vector<int>& counts);
 // The items of a gift, and then the crystals, gold, guild coins and spirit stones in it.
-// rewardsOfGift() is for what the player gets: it tells of every kind of money, in front.
+// rewardsOfGift() is for what the player gets: it includes every kind of money, at the front.
 std::vector<Reward> getFormatItemsByGiftId(int gift);
-// Money, by the servers' word for it: "crystal", "guild_coin".
+// Money, by its name on the server: "crystal", "guild_coin".
 Reward moneyReward(const std::string& backendName, int64_t count);
 
-// What a treasure hunt brings besides items. Its numbers are others than those of shops and mails.
+// What a treasure hunt brings besides items. Its ids differ from those of shops and mails.
 struct TreasureMoney {
   enum Value {
     CRYSTALS = -1,

@@ -12,11 +12,11 @@ namespace vyn {
 
 struct Reward;
 
-// While a finger holds it, the icon tells what the reward is, money too. `more` goes to the tips.
+// While held, the icon explains the reward, which may be money. `more` goes to the tips.
 void addRewardTips(Node& icon, const Reward& reward, Value more = {});
 
-// These two fill a square as high as the container, at its left end.
-// While a finger holds it, the icon tells what it is and how many the player owns.
+// These two fill a square as high as the container, at its left end. While held, the icon explains
+// the item and says how many the player owns.
 void setItemAndAddTips(Node& container, int itemId, int64_t count = 0);
 // The picture and the number alone.
 void setItemWithoutBg(Node& container, int itemId, int64_t count = 0);

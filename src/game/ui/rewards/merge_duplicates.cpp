@@ -5,8 +5,8 @@ namespace {
 
 struct Kind {
   int id = 0;
-  std::string money = {};  // which has no id, but a type or a field of its name
-  bool isOfHero = false;   // pieces of one who was there already
+  std::string money = {};  // it has no id; its name is the type or a field
+  bool isOfHero = false;   // pieces of a hero that the player already had
   auto operator<=>(const Kind&) const = default;
 };
 

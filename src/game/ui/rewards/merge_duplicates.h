@@ -5,7 +5,7 @@
 namespace vyn {
 
 // A list of rewards with one entry for each kind that came several times. Heroes and spirit
-// equipment stay by themselves.
+// equipment stay separate.
 Value mergeDuplicates(const Value& rewards);
 
 }  // namespace vyn

@@ -71,8 +71,8 @@ std::vector<Reward> rewardsOfGift(int gift) {
   return rewards;
 }
 
-// A server tells all money as -1 or without an id. Its name is the type, or that of a field with
-// the amount.
+// A server sends all money with the id -1 or without one. Its name is the type, or that of a field
+// with the amount.
 static std::optional<Reward> moneyIn(const Value& entry) {
   const AssetTable& assets = *tables::asset;
   if (entry.has("type")) {

@@ -20,9 +20,9 @@ struct Reward {
   std::string name() const;  // "Iron sword", "Gold"
   // "Iron sword X 3"; money says only how much: "X 50"; spirit equipment only its suit.
   std::string text() const;
-  // Fills a square container. The number is left out where a text tells it.
+  // Fills a square container. Leave the number out where a text shows it.
   void showIcon(Node& square, bool showsCount = true) const;
-  // The same without the number, and money without ground and frame.
+  // The same without the number, and money without background and frame.
   void showPlainIcon(Node& square) const;
 
   bool isHero() const;
@@ -30,7 +30,7 @@ struct Reward {
 
 // What a row of the gift table holds: money first, then the items.
 std::vector<Reward> rewardsOfGift(int gift);
-// A list of {{"item_id", id}, {"item_num", count}}; the server also says table_id for item_id.
+// A list of {{"item_id", id}, {"item_num", count}}; the server also uses table_id for item_id.
 std::vector<Reward> rewardsOf(const Value& list);
 // Items and their counts, as two columns of a table have them, as far as both are given.
 std::vector<Reward> rewardsOf(const std::vector<int>& ids, const std::vector<int>& counts);

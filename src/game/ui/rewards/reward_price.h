@@ -8,7 +8,7 @@ namespace vyn {
 // How much the player has of a kind of money, by its name; nothing where that belongs to an event.
 std::optional<int64_t> ownMoney(const std::string& money);
 
-// Says on a button what it takes out of the bag: items, or money by its number below 0.
+// Shows on a button what it costs: items, or money by its id below 0.
 void setPrice(PriceButton& button, const Reward& price);
 
 }  // namespace vyn

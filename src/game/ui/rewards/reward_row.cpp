@@ -42,7 +42,7 @@ void showRewards(Node& container, const std::vector<Reward>& all, const RewardRo
   row.setAnchor(look.align, 0.5f);
   row.setPosition(space.width * look.align, space.height / 2);
   if (space.width > 0 && width > space.width) row.setScale(space.width / width);
-  container.cascadeOpacityBelow();  // what can't be had is shown paler
+  container.cascadeOpacityBelow();  // unavailable rewards are shown paler
 }
 
 }  // namespace vyn

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Icons with their numbers side by side, each of which tells what it is while a finger holds it:
+// Icons with their numbers side by side, each of which explains itself while held:
 //
 //   showRewards(*node("gifts"), rewardsOfGift(gift), {.align = 0});
 struct RewardRow {
@@ -15,7 +15,7 @@ struct RewardRow {
   std::string countStyle = "body";  // of those
   bool hasTips = true;
 };
-// What stood in the container goes, and a row that is too long for it shrinks. The icons are named
+// Replaces the container's contents. A row that is too long for it shrinks. The icons are named
 // "reward_1", "reward_2" and so on.
 void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look = {});
 

@@ -9,7 +9,7 @@ namespace vyn {
 // "Rank 4", or "Ranks 4 to 10".
 std::string rankTitle(int first, int last);
 
-// Rules that also tell what there is to win:
+// Rules that also show the rewards:
 //
 //   class ArenaRuleWindow : public RewardRuleWindow {
 //     void layout(const Value& params) override {
@@ -23,12 +23,12 @@ std::string rankTitle(int first, int last);
 class RewardRuleWindow : public RuleWindow {
  protected:
   struct BandRows {
-    int max = 0;      // so many rows, and "……" for the others; 0 shows all
-    int ownRank = 0;  // its row stands out
+    int max = 0;                                    // how many rows, then "……"; 0 shows all
+    int ownRank = 0;                                // its row stands out
     std::function<std::string(int id)> title = {};  // in place of rankTitle() of the band's range
   };
 
-  // Where the player stands and what that brings, set off from what follows.
+  // The player's own rank and its rewards, set apart from what follows.
   void addOwnRank(std::string_view text, const std::vector<Reward>& rewards);
   // A row for each band, with the rewards of its id.
   void addBands(const Bands& bands, const std::function<std::vector<Reward>(int id)>& rewards,

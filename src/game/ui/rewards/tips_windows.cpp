@@ -28,9 +28,9 @@ class ExplainingWindow : public BaseWindow {
   }
 };
 
-// The window "eco_tips": what a kind of money is good for. Its params are `name`, `des`, `num`
-// (or what tells it), `backendName` (the money's name in the eco_type table) and `noBlock` for an
-// opener that closes it by itself.
+// The window "eco_tips": what a kind of money is good for. Its params are `name`, `des`, `num` (or
+// a function that returns it), `backendName` (the money's name in the eco_type table) and `noBlock`
+// for an opener that closes it.
 class EcoTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What players can put around their words in the chat. The id names the pictures.
+// The bubbles that players can put around their chat messages. The id names the pictures.
 struct ChatBubbleTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"};
   Column<int> isShow{this, "is_show"};  // 1: also to those who lack it

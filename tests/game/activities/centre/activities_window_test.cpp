@@ -33,7 +33,7 @@ class ActivitiesWindowTest : public ActivityTest {
   }
 };
 
-TEST_F(ActivitiesWindowTest, ListsWhatRunsAndForADayWhatHasEnded) {
+TEST_F(ActivitiesWindowTest, ListsActivitiesUntilADayAfterTheirEnd) {
   ActivitiesIds& seen = db::record<ActivitiesIds>();
   seen.setActivitiesIds(selfPlayer().playerID, Activities::Consume);
   run({timed(Activities::Charge, {}, 60 - day), timed(Activities::Consume, {}, -day), timed(7),
@@ -92,7 +92,7 @@ TEST_F(ActivitiesWindowTest, OpensWithNothingToShow) {
   EXPECT_EQ(text("toast/message"), "There are no notices.");
 }
 
-TEST_F(ActivitiesWindowTest, TimesAreToldByThePlayersOwnDays) {
+TEST_F(ActivitiesWindowTest, TimesAreShownInThePlayersTimeZone) {
   const auto told = [](int64_t start, int64_t end) {
     return ActivityTime{start, end}.createTimeTxt();
   };
@@ -158,7 +158,7 @@ TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyInfoOpens) {
   }
 }
 
-TEST_F(ActivitiesWindowTest, TheGuideTalksToItsEndAndHoldsThePlayerMeanwhile) {
+TEST_F(ActivitiesWindowTest, TheGuideGoesOnThroughRebuildsToItsEnd) {
   StoryData& story = StoryData::get();
   story.setGuideID(GuideStoryType::ACTIVITY_FIVE, true);
   run({timed(Activities::Charge)});
@@ -212,7 +212,7 @@ TEST_F(ActivityCentreTest, TheNextOnlineRewardBecomesDueWhileItIsWatched) {
   EXPECT_TRUE(isShown("awards[1]/claim")) << "a new day begins with the first";
 }
 
-TEST_F(ActivityCentreTest, TheFundPaysOnlyWhoHasBoughtIt) {
+TEST_F(ActivityCentreTest, TheFundPaysOnlyItsBuyers) {
   walkTo("activities.fund");
   const int64_t crystals = player()["crystal"].integer();
   EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());

@@ -5,7 +5,7 @@
 namespace vyn {
 namespace {
 
-TEST(ActivityFieldsTest, ACountSinksOnlyAsFarAsItIsKnown) {
+TEST(ActivityFieldsTest, ACountIsOnlyLoweredAsFarAsItIsKnown) {
   const struct {
     Value before;
     int64_t more;

@@ -17,7 +17,7 @@ std::vector<int> listedIDs() {
   return ids;
 }
 
-TEST_F(ActivityListTest, RunningOnesStandBeforeEndedOnesAndAReloadKeepsThePlace) {
+TEST_F(ActivityListTest, RunningActivitiesComeFirstAndAReloadKeepsTheOrder) {
   run({timed(Activities::Charge, {}, 0), timed(7), permanent(Activities::GrowthFund), timed(9),
        timed(Activities::New_Date), timed(Activities::GROW_UP, {}, -5),
        timed(Activities::Consume)});
@@ -38,8 +38,8 @@ TEST_F(ActivityListTest, RunningOnesStandBeforeEndedOnesAndAReloadKeepsThePlace)
   EXPECT_EQ(listedIDs(), order) << "a reply without a list loses nothing";
 }
 
-// Some events tell how they stand only in replies of their own.
-TEST_F(ActivityListTest, WhatARecordNeverSaysOutlastsIt) {
+// Some events send their state only in their own replies.
+TEST_F(ActivityListTest, DetailsThatARecordLacksSurviveAReload) {
   const auto pointsAfter = [this](const Value& record) {
     run({record});
     return toJson(activityList().details(7));
@@ -54,7 +54,7 @@ TEST_F(ActivityListTest, WhatARecordNeverSaysOutlastsIt) {
       << "points of an earlier round are forgotten";
 }
 
-TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
+TEST_F(ActivityListTest, OtherFeaturesCanAskWhatIsOpen) {
   ActivityList& list = activityList();
   run({timed(Activities::Consume), timed(Activities::HalfPriceSkill).set("is_open", 0),
        timed(Activities::MagicShop, {}, 0),
@@ -70,14 +70,14 @@ TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
   EXPECT_FALSE(list.isActivityOpen(Activities::Consume));
 }
 
-TEST_F(ActivityListTest, AQuietReloadIsRefusedInSilence) {
+TEST_F(ActivityListTest, AFailedQuietReloadShowsNoMessage) {
   server.on(mid::LOAD_SINGLE_ACTIVITY, {{"error_code", server::notPossible}});
   activityList().reloadQuietly(Activities::Charge);
   passTime(0.2);
   EXPECT_FALSE(isOpen("toast"));
 }
 
-TEST_F(ActivityListTest, MarksGoOneByOneAndStayAway) {
+TEST_F(ActivityListTest, MarksAreClearedOneByOneAndStayCleared) {
   const int id = Activities::Charge;
   run({timed(id, json("{'is_awards':'0|0','charge_count':60}")).set("start_time", now())});
   EXPECT_EQ(stateOf(id), 7);
@@ -91,7 +91,7 @@ TEST_F(ActivityListTest, MarksGoOneByOneAndStayAway) {
   EXPECT_FALSE(db::record<ActivitiesIds>().isActivityExist(selfPlayer().playerID + 1, id));
 }
 
-TEST_F(ActivityListTest, WhatThePlayerCantSeeLightsNothing) {
+TEST_F(ActivityListTest, HiddenActivitiesHaveNoRedMark) {
   selfPlayer().lev = 7;
   run({timed(Activities::Consume), timed(Activities::Charge, {}, 0), timed(7),
        permanent(Activities::GrowthFund, {{"is_awards", "1|1"}}), timed(Activities::MysteryGift),
@@ -147,7 +147,7 @@ TEST_F(ActivityListTest, TheOnlineRewardLightsWhenItsSecondsHavePassed) {
   EXPECT_EQ(stateOf(id), 0) << "all gifts are claimed";
 }
 
-TEST_F(ActivityListTest, ANoticeThatHasLeftDoesntMakeUpForAnUnreadOne) {
+TEST_F(ActivityListTest, ANewNoticeIsMarkedAfterAReadOneIsRemoved) {
   NoticeBoard& board = model<NoticeBoard>();
   server.on(mid::GET_BOARD_INFO, json("{'contents':[{'notice_id':1,'table_id':11}]}"));
   run({});

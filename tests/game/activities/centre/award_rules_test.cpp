@@ -8,7 +8,7 @@ namespace {
 using AwardRulesTest = ActivityTest;
 
 // Each rule with details that just earn an award, and the change that just takes it away again.
-TEST_F(AwardRulesTest, EachRuleTurnsAtItsOwnEdge) {
+TEST_F(AwardRulesTest, EachRuleHasItsExactThreshold) {
   using A = Activities;
   const struct {
     int activity;
@@ -79,7 +79,7 @@ TEST_F(AwardRulesTest, EachRuleTurnsAtItsOwnEdge) {
   }
 }
 
-TEST_F(AwardRulesTest, WhatOnlyGamesTakeComesNoMoreOnceTheyAreClosed) {
+TEST_F(AwardRulesTest, ItemsForGamesAreNoLongerGivenOnceTheGamesAreClosed) {
   const ActivitiesTable& table = *tables::activities;
   for (int event : tables::eventCalendar->ids()) {
     if (tables::eventCalendar->closingDays(event) == 0) continue;

@@ -36,7 +36,7 @@ TEST_F(ClaimTest, AClaimedAwardIsTaken) {
   EXPECT_EQ(stateOfStep(1), AwardStep::Taken);
 }
 
-TEST_F(ClaimTest, TheServerSaysWhetherAGiftWasTakenOfWhichItHasntTold) {
+TEST_F(ClaimTest, AGiftWithoutAFlagIsNeitherReadyNorClaimed) {
   run({timed(Activities::TwoYears, {{"base_info", {{"stars", 8}}}})});
   const std::vector<Claim> gifts = claimsOf(Activities::TwoYears, "two_years_stars");
   EXPECT_TRUE(gifts.at(1).isReady());
@@ -52,7 +52,7 @@ TEST_F(ClaimTest, AnEmptyMapMayComeAsAList) {
   EXPECT_EQ(activityList().details(Activities::SuperRich)["base_info"]["stamps"].toInt(), 40);
 }
 
-TEST_F(ClaimTest, AListThatTheClaimHasOvertakenIsLoadedAgain) {
+TEST_F(ClaimTest, AListThatWasOvertakenByAClaimIsLoadedAgain) {
   run({recordWith("0|0|0|0|0|0")});
   server.on(mid::ACTIVITIES, [this](const Value&) -> Value {
     return {{"list", std::exchange(records, {recordWith("0|1|0|0|0|0")})}};

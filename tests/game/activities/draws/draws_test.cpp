@@ -24,8 +24,8 @@ class DrawsTest : public VeteranTest {
   const Value& details(int activity) { return activityList().details(activity); }
 };
 
-// What a free draw a day brings stays within what a small event may give.
-TEST_F(DrawsTest, FreeDrawsStayWithinThePurse) {
+// One free draw a day may not bring more than a small event may give.
+TEST_F(DrawsTest, FreeDrawsStayWithinTheBudget) {
   for (const EventDraw& draw : Registered<EventDraw>::all()) {
     if (draw.number > 1) continue;
     SCOPED_TRACE(draw.activity);
@@ -138,7 +138,7 @@ TEST_F(DrawsTest, AWholeRoundOfAWheelReachesItsLastGiftAndTheBestOfItsShop) {
   EXPECT_EQ(held(50020007), pieces + 1);
 }
 
-TEST_F(DrawsTest, WhomThePlayerLacksComesMoreOften) {
+TEST_F(DrawsTest, HeroesThatThePlayerLacksComeMoreOften) {
   const auto chanceWith = [](std::vector<int> owned) {
     return chanceOfNewHero(
         2, {.owned = [owned](int id) -> int64_t { return std::ranges::count(owned, id); }});
@@ -158,7 +158,7 @@ TEST_F(DrawsTest, TenMoreAreOfferedWhileThereAreTenTickets) {
   EXPECT_FALSE(isShown("button_again"));
 }
 
-TEST_F(DrawsTest, WhoLeavesWhileItOpensStillSeesThePrize) {
+TEST_F(DrawsTest, ClosingTheWindowEarlyStillShowsThePrize) {
   openPage(Activities::LOVELETTER);
   play("event_draw, thing, close");
   EXPECT_TRUE(isOpen("draw_result"));

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-TEST(PrizePool, WhatIsToldIsWhatComes) {
+TEST(PrizePool, TheShownChancesAreTrue) {
   const PrizePool pools[] = {
       {.prizes = {{1, 70}, {2, 28}, {3, 2, 0, true}}, .guarantee = 20},
       {.prizes = {{1, 1}, {2, 3}, {3, 0}}},

@@ -40,7 +40,7 @@ TEST_F(CalendarTest, AFundIsBoughtOnceAndPaysDayByDay) {
   expectSameBelongings();
 }
 
-TEST_F(CalendarTest, AStallSellsOnlySoMuch) {
+TEST_F(CalendarTest, AStallSellsOnlyUpToItsLimit) {
   openPage(Activities::SpringFestival);
   const int64_t crystals = selfPlayer().crystal;
   for (int i = 0; i < 3; ++i) play("awards[3]/claim, common_alert/right, see_awards");
@@ -58,7 +58,7 @@ TEST_F(CalendarTest, APackOfTheStoreCountsAndBringsItsGift) {
             1);
 }
 
-TEST_F(CalendarTest, ParcelsSayThatTheyAreStillToCome) {
+TEST_F(CalendarTest, AnnouncedParcelsAreSoldFromTheNextDay) {
   play("given event 1317 1, log_in");
   openWindow("month_end_gifts");
   play("wait 1");
@@ -69,7 +69,7 @@ TEST_F(CalendarTest, ParcelsSayThatTheyAreStillToCome) {
   EXPECT_TRUE(isShown("scroll[1]/btn"));
 }
 
-TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
+TEST_F(CalendarTest, AChoiceBringsTheChosenGift) {
   openPage(Activities::ACCUMULATE_CHARGE);
   server::charge(player(), 300);
   play("see_awards, sleep 1m, see_awards, awards[1]/claim, until gift_choice");
@@ -109,7 +109,7 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   EXPECT_FALSE(node("@HERO_SELL_ONE_MORE"));
 }
 
-TEST_F(CalendarTest, WhoHasPaidForHeroesAndNotChosenGetsTheirCardsByMail) {
+TEST_F(CalendarTest, CardsOfPaidHeroesThatWereNotChosenComeByMail) {
   constexpr int cards = 50165001, sable = 50020010;
   openPage(Activities::HeroSelling);
   server::charge(player(), 300);
@@ -126,7 +126,7 @@ TEST_F(CalendarTest, WhoHasPaidForHeroesAndNotChosenGetsTheirCardsByMail) {
   EXPECT_EQ(server::itemCount(player(), sable), pieces + 3);
 }
 
-TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
+TEST_F(CalendarTest, TheLastChoiceComesByMailIfItWasForgotten) {
   play("given event 1337, log_in, sleep 1d, wait 1");
   server::prepare(world(), "last_evening_of_heroes");
   play("sleep 8d, wait 1");

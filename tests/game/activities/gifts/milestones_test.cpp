@@ -14,7 +14,7 @@ namespace {
 
 using MilestonesTest = VeteranTest;
 
-TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
+TEST_F(MilestonesTest, AWeekOfCrystalsFromItsStartToItsNextRound) {
   play("given event 1304 1, activity_page 1304");
   EXPECT_FALSE(activityList().isActivityOpen(Activities::Charge));
   server::charge(player(), 60);  // too early to count

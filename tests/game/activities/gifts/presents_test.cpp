@@ -28,7 +28,7 @@ TEST_F(PresentsTest, EachFriendGetsOneADayAndThreeBringAThankYou) {
   EXPECT_EQ(taken(1396), 1);
 }
 
-TEST_F(PresentsTest, TheOwlThanksWhoeverJoinsInTwice) {
+TEST_F(PresentsTest, TheOwlThanksForJoiningTwice) {
   play("activity_page 1425, @ACTIVITY_GO_FUNDING, fundings[1]/btn, wait 1");
   play("\"Start one\", fundings[1]/btn, wait 1, go_home, activity_page 1425");
   play("awards[1]/claim, see_awards");
@@ -46,7 +46,7 @@ TEST_F(PresentsTest, TheGoalOfAWeekPaysOnceTheWeekIsOver) {
   EXPECT_EQ(taken(1377), 1);
 }
 
-TEST_F(PresentsTest, TheFriendForAWeekIsAskedAboutSinceNobodyElseCanBeChosenLater) {
+TEST_F(PresentsTest, ChoosingAFriendForAWeekNeedsAConfirmation) {
   const auto chosen = [this] { return player()["activities"]["1312"]["details"]["hero"].toInt(); };
   play("activity_page 1312, awards[2]/claim, wait 1");
   EXPECT_EQ(chosen(), 0);

@@ -97,7 +97,7 @@ TEST_F(MissionsTest, AGuestsMissionCountsOnHisDayAndBringsAStar) {
   EXPECT_EQ(missions[2]["count"].integer(), 5);
 }
 
-TEST_F(MissionsTest, TrainingIsForWhoHasTheHero) {
+TEST_F(MissionsTest, TrainingNeedsTheHero) {
   openPage(Activities::GirlTraining);
   winStages(5);
   EXPECT_TRUE(isLit("awards[1]/claim"));
@@ -126,7 +126,7 @@ TEST_F(MissionsTest, EnergyOpensSealsAndNoPendantComesTwice) {
   play("decode_collection/close, awards[2]/claim, see_awards");
 }
 
-TEST_F(MissionsTest, ATicketPaysBackAndAllGetSomethingForAllTickets) {
+TEST_F(MissionsTest, ATicketPaysBackAndSoldTicketsRewardEverybody) {
   play("at 07:00");  // 35 are sold then
   openPage(Activities::QuilletTravel);
   const int64_t crystals = selfPlayer().crystal;

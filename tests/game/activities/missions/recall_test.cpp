@@ -13,7 +13,7 @@ class RecallTest : public VeteranTest {
   const Value& info() { return activityList().details(Activities::Recall)["base_info"]; }
 };
 
-TEST_F(RecallTest, FourteenDaysAwayAreWelcomedAndNoFewer) {
+TEST_F(RecallTest, APlayerIsWelcomedBackAfterFourteenDaysAndNotBefore) {
   play("log_in, sleep 13d, wait 1");
   EXPECT_EQ(info()["recall_time"].integer(), 0);
   play("sleep 14d, wait 1");
@@ -22,7 +22,7 @@ TEST_F(RecallTest, FourteenDaysAwayAreWelcomedAndNoFewer) {
   EXPECT_TRUE(isShown("activity_recall/pages[2]/red_point")) << "the window begins on another page";
   play("pages[2], activity_recall/awards[1]/claim, see_awards");
   EXPECT_FALSE(isShown("activity_recall/pages[2]/red_point"));
-  // The missions last as long. After that, the player is like all others.
+  // The missions also last fourteen days. After that, the player is like all others.
   for (int day = 0; day < 14; ++day) play("sleep 1d, wait 1");
   EXPECT_EQ(info()["recall_time"].integer(), 0);
 }

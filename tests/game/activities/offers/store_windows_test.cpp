@@ -10,7 +10,7 @@ namespace {
 using StoreWindowsTest = VeteranTest;
 
 // Only an order of the newcomers' offers also names the charges that were never bought.
-TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
+TEST_F(StoreWindowsTest, ATapOrdersOnePackFromAnIPhone) {
   const struct {
     const char *walk, *button, *product, *neverBought;
   } packs[] = {{"month_end_gifts", "month_end_gifts/scroll[1]/btn", "lanternreach.cart1", ""},
@@ -36,7 +36,7 @@ TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
   }
 }
 
-TEST_F(StoreWindowsTest, APackOnAPageSaysFromWhichPriceItHasFallen) {
+TEST_F(StoreWindowsTest, APackOnAPageShowsItsFormerPrice) {
   walkTo("activities.parcels");
   EXPECT_EQ(text("awards[1]/former_price"), "1.99 USD");
   walkTo("activities.stalls");

@@ -44,7 +44,7 @@ TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
   EXPECT_FALSE(isOpen("subject_quiz"));
 }
 
-TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
+TEST_F(BellQuizTest, TheOpenPageChangesWhenTheBellRings) {
   play("at 7:29, activity_page 1041, subject_quiz, sleep 50s, wait 3");
   EXPECT_FALSE(isOpen("subject_quiz")) << "too early";
   EXPECT_NE(text("status"), tr("QUIZ_NOW"));
@@ -52,7 +52,7 @@ TEST_F(BellQuizTest, WhoLooksAtThePageHearsTheBell) {
   EXPECT_EQ(text("status"), tr("QUIZ_NOW"));
 }
 
-TEST_F(BellQuizTest, WhoSleepsOverItFindsItClosedBeforeTheNextBell) {
+TEST_F(BellQuizTest, AQuizClosesDuringASleep) {
   play("at 7:35, activity_page 1041, subject_quiz, sleep 6:00, wait 1");
   EXPECT_FALSE(isOpen("subject_quiz"));
 }
@@ -73,7 +73,7 @@ class TestPaperTest : public VeteranTest {
     const auto question = static_cast<size_t>(info()["quiz_count"].toInt() - 1);
     return tables::activityTextPaperQuiz->answer(info()["quiz_ids"][question].integer());
   }
-  // The answers stand in another order each time, and are told by their texts.
+  // The answers are in another order each time, so they are found by their texts.
   std::string buttonOf(int answer) {
     const auto question = static_cast<size_t>(info()["quiz_count"].toInt() - 1);
     const std::string wanted =

@@ -113,7 +113,7 @@ TEST_F(BagTest, EachKindOfItemHasItsAction) {
   }
 }
 
-TEST_F(BagTest, ATypedAmountCountsOnlyWithinWhatIsHeld) {
+TEST_F(BagTest, ATypedAmountMustBeInTheBag) {
   use(50014001);
   const int64_t dust = itemCount(50013001);
   play("type num_panel 61");
@@ -136,7 +136,7 @@ TEST_F(BagTest, PresentsStopWhereTheFavourIsFull) {
   }
 }
 
-TEST_F(BagTest, ChoicesAndParcelsBringWhatWasChosen) {
+TEST_F(BagTest, ChoicesAndParcelsBringTheChosenItem) {
   walkTo("exchage_code_hero");
   play("choose_1");
   EXPECT_EQ(itemCount(50014004), 60) << "the others are out of reach then, so it asks first";
@@ -183,7 +183,7 @@ TEST_F(BagTest, SkinsAndHomesAreTakenOnlyOnce) {
   EXPECT_EQ(selfPlayer().getPetIgnoreAwaken(10003001)->getHomeSkinID(), 50123011);
 }
 
-TEST_F(BagTest, AWishForWhatIsHeldAlreadyAsksTwice) {
+TEST_F(BagTest, AWishForAnOwnedItemAsksTwice) {
   play("prepare awakening 50061");
   use(50091003);
   const int64_t pearls = itemCount(50030006);
@@ -205,7 +205,7 @@ TEST_F(BagTest, TicketsAndCardsSummonAndAreUsedUp) {
   EXPECT_EQ(asked(mid::SUMMON_HERO).size(), 1u);
 }
 
-TEST_F(BagTest, FragmentsMakeAsManyAsTheyAreEnoughFor) {
+TEST_F(BagTest, FragmentsLimitHowManyAreMade) {
   prepare("items", Value::list({50011015, 35}));
   use(50011015);
   const int64_t patterns = itemCount(50011005);

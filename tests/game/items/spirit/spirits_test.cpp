@@ -36,7 +36,7 @@ TEST_F(VeteranTest, ASpiritMovesFromHeroToHeroAndOnlyASpareOneDissolves) {
   EXPECT_EQ(selfPlayer().spiritStone, stones);
 }
 
-TEST_F(VeteranTest, SpiritBellsAreFoundForThoseWhoFightWithMagicAndForTheOthers) {
+TEST_F(VeteranTest, SpiritBellsAreFoundForMagicFightersAndForOthers) {
   constexpr int bell = 50061001;
   const Ref<Hero> orrin = Hero::fromTable(10001005), bram = Hero::fromTable(10001002);
   int forMagic = 0, forOthers = 0;

@@ -35,7 +35,7 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   EXPECT_EQ(spent, 3000);
 }
 
-TEST_F(AuctionTest, TheOpenRoomCatchesUpWithWhatItSleptThrough) {
+TEST_F(AuctionTest, TheOpenRoomIsUpdatedAfterASleep) {
   play("prepare auction_running, home auction_room, sleep 8h, wait 2");
   EXPECT_EQ(lot().is_done, 1);
   play("sleep 16h, wait 2");

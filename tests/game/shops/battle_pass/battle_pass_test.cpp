@@ -65,7 +65,7 @@ TEST_F(SeasonPass, TheDeluxeEditionIsSoldWhileItBringsLevels) {
   EXPECT_TRUE(pass().isBuySenior());
 }
 
-TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
+TEST_F(SeasonPass, AMissionThatIsFinishedWhileItIsShownPays) {
   walkTo("battle_pass_main");
   play("btn_add, prepare deed bought 5, missions[1]/claim");
   EXPECT_EQ(pass().getLevel(), 7);
@@ -96,7 +96,7 @@ TEST_F(SeasonPass, ANewSeasonShowsInTheOpenWindow) {
   EXPECT_NE(text("txt_time"), season);
 }
 
-TEST_F(SeasonPass, BeyondTheTopItsRewardRecurs) {
+TEST_F(SeasonPass, AboveTheTopLevelItsRewardRecurs) {
   logIn();
   const BattlePassRewardTable& rewards = *tables::battlePassReward;
   EXPECT_EQ(rewards.advGiftId(80), rewards.advGiftId(50));

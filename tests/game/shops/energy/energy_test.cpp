@@ -22,7 +22,7 @@ class EnergyTest : public PlayedGame {
     passTime(0.5);
   }
   void agree() { tap("common_alert/right"); }
-  // Answers how many bottles are left.
+  // Returns how many bottles are left.
   int64_t hold(double seconds) {
     const Point middle = node("buy_tili/icon")->worldBounds().middle();
     input().touchBegan(1, middle);
@@ -43,7 +43,7 @@ TEST_F(EnergyTest, IsBoughtForWhatTheOfferSays) {
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 1);
 }
 
-TEST_F(EnergyTest, TellsWhoIsShortOfCrystals) {
+TEST_F(EnergyTest, TellsAPlayerWithTooFewCrystals) {
   begin(49, 10, 0);
   agree();
   EXPECT_NE(text("common_alert/text").find("more crystals"), std::string::npos);
@@ -68,7 +68,7 @@ TEST_F(EnergyTest, APrivilegeCardAllowsMorePurchases) {
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 4);
 }
 
-TEST_F(EnergyTest, TellsWhenTheDaysPurchasesAreDone) {
+TEST_F(EnergyTest, SaysWhenNoMoreCanBeBoughtToday) {
   begin(8000, 2000, 99);
   agree();
   EXPECT_NE(text("common_alert/text").find("99 times today"), std::string::npos);
@@ -104,7 +104,7 @@ TEST_F(EnergyTest, CanBeBoughtBesideTheBottles) {
   EXPECT_FALSE(isOpen("buy_tili"));
 }
 
-TEST_F(EnergyTest, NobodyPaysForWhatBottlesHaveFilled) {
+TEST_F(EnergyTest, NothingIsBoughtOnceBottlesHaveFilledTheEnergy) {
   begin(80, 1999, 0, 20);
   hold(0);
   tap("btn_buy");
@@ -113,7 +113,7 @@ TEST_F(EnergyTest, NobodyPaysForWhatBottlesHaveFilled) {
   EXPECT_TRUE(isOpen("toast"));
 }
 
-TEST_F(EnergyTest, BottlesOfSkillPointsAreApart) {
+TEST_F(EnergyTest, BottlesOfSkillPointsAreSeparate) {
   begin(80, 10, 0, 5);
   tap("btn_cancel");
   openWindow("buy_tili", {{"buytype", 2}, {"callback", [] {}}});

@@ -26,7 +26,7 @@ class GiftPushTest : public PlayedGame {
     passTime(0.1);
   }
 
-  // Lets notices arrive, and answers the offers that are there.
+  // Lets notices arrive, and returns the current offers.
   std::vector<int> offers() {
     passTime(0.1);
     for (const auto& push : world.takePushed()) {
@@ -58,7 +58,7 @@ TEST_F(GiftPushTest, AnOfferComesOnceAndStaysUntilItIsBought) {
   EXPECT_FALSE(gifts.giftExist());
 }
 
-TEST_F(GiftPushTest, WhatWasBoughtComesAgainOnTheNextDay) {
+TEST_F(GiftPushTest, ABoughtOfferComesAgainOnTheNextDay) {
   constexpr int limit = GiftCondition::LIMIT_REACHED;
   gifts.setSceneCondition(limit);
   EXPECT_EQ(offers(), std::vector({evening}));
@@ -81,7 +81,7 @@ TEST_F(GiftPushTest, AlertsThatSpeakOfAHigherLevelCount) {
   EXPECT_EQ(offers(), std::vector({evening}));
 }
 
-TEST_F(GiftPushTest, WhoCanBuyNoMoreEnergyTodayGetsAnOffer) {
+TEST_F(GiftPushTest, AnOfferComesWhenNoMoreEnergyCanBeBoughtToday) {
   selfPlayer().buyEnergyTimes = AddEnergy::allowed();
   offerEnergy(*owner);
   passTime(0.5);
@@ -90,7 +90,7 @@ TEST_F(GiftPushTest, WhoCanBuyNoMoreEnergyTodayGetsAnOffer) {
   EXPECT_EQ(gifts.getSceneCondition(GiftCondition::LIMIT_REACHED), 2);
 }
 
-TEST_F(GiftPushTest, NothingIsAskedForWhoIsTooYoungOrHasPaidTooMuch) {
+TEST_F(GiftPushTest, NoOfferIsRequestedBelowItsLevelOrAboveItsSpending) {
   selfPlayer().lev = 4;
   gifts.setSceneCondition(GiftCondition::LIMIT_REACHED);
   selfPlayer().lev = 10;
@@ -102,7 +102,7 @@ TEST_F(GiftPushTest, NothingIsAskedForWhoIsTooYoungOrHasPaidTooMuch) {
   EXPECT_EQ(requests(), 1u);
 }
 
-TEST_F(GiftPushTest, AllThatAnOfferDependsOnHasToBeThere) {
+TEST_F(GiftPushTest, AnOfferNeedsAllItsConditions) {
   gifts.setSceneCondition(GiftCondition::SKILL_POINTS_BOUGHT, 3);
   EXPECT_EQ(offers().size(), 0u);  // there are skill points left
   selfPlayer().skillPoint = 5;
@@ -129,7 +129,7 @@ TEST_F(GiftPushTest, ARoundOfTheCourseMustNotTakeTooLong) {
   EXPECT_EQ(step(3, 0), 2);
 }
 
-TEST_F(GiftPushTest, WhatIsPendingAtTheLoginIsThereInItsOrder) {
+TEST_F(GiftPushTest, PendingOffersOfTheLoginKeepTheirOrder) {
   const int64_t now = world.now();
   world.player.set("gift_infos", Value::list({{{"gift_id", shelf}, {"push_time", now - 60}},
                                               {{"gift_id", evening}, {"push_time", now - 90}},
@@ -169,7 +169,7 @@ TEST_F(GiftPushTest, TheWindowLeadsFromOfferToOffer) {
   EXPECT_NE(calls.find("lanternreach.basket"), std::string::npos) << calls;
 }
 
-TEST_F(GiftPushTest, AnOfferIsOverThoughThePushOfItsPurchaseWasLost) {
+TEST_F(GiftPushTest, ABoughtOfferIsOverEvenIfThePushWasLost) {
   model<AddEnergy>().addEnergy();
   model<AddEnergy>().addEnergy();
   model<AddEnergy>().addEnergy();

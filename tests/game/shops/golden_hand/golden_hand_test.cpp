@@ -48,7 +48,7 @@ TEST_F(GoldenHandTest, LuckMultipliesTheGold) {
   EXPECT_EQ(text("luck"), "Lucky! x2");
 }
 
-TEST_F(GoldenHandTest, AbsurdNumbersHoldNothingUp) {
+TEST_F(GoldenHandTest, AbsurdNumbersDontBlockTheGame) {
   begin(100);
   server.on(mid::USE_GOLDEN_HAND, {{"mana", 1e30}, {"crit", 1e30}, {"buy_mana_times", -1e30}});
   tap("use_btn");
@@ -59,7 +59,7 @@ TEST_F(GoldenHandTest, AbsurdNumbersHoldNothingUp) {
   EXPECT_EQ(selfPlayer().lev, 100);
 }
 
-TEST_F(GoldenHandTest, GoesOnWhileThePriceStays) {
+TEST_F(GoldenHandTest, IsUsedSeveralTimesWhileThePriceStays) {
   begin(100);
   tap("ctn_use_btn");
   EXPECT_EQ(text("ctn_use_num_txt"), "Use up 3 of today's uses?");

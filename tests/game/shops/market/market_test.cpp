@@ -14,7 +14,7 @@ namespace {
 
 using MarketTest = VeteranTest;
 
-TEST_F(MarketTest, DailyPurchasesCountAnewWhileTheMarketIsOpen) {
+TEST_F(MarketTest, DailyPurchasesAreResetWhileTheMarketIsOpen) {
   walkTo("shop.market");
   play("shop/list[3], shop_detail_window/ok");
   EXPECT_EQ(model<Market>().getMarketInfo(3)->num, 1);
@@ -47,7 +47,7 @@ TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {
   EXPECT_EQ(text("common_alert/text"), "        Do you agree?");
 }
 
-TEST_F(MarketTest, AnOldScrollBringsPiecesToWhoeverHasTheHeroes) {
+TEST_F(MarketTest, AnOldScrollBringsPiecesIfThePlayerHasTheHeroes) {
   play("given hero 10001004 3, home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();
   const int hero = magic.items.at(1)["item"]["hero_id"].toInt();
@@ -56,7 +56,7 @@ TEST_F(MarketTest, AnOldScrollBringsPiecesToWhoeverHasTheHeroes) {
   EXPECT_EQ(itemCount(tables::hero->stoneID(hero)), held + 5);
 }
 
-TEST_F(MarketTest, NothingIsDearWhileTheConjurerIsHere) {
+TEST_F(MarketTest, AllGoodsAreCheapWhileTheConjurerIsHere) {
   play("newcomer, given level 40, given event 1344, home shop, type_scroll[7]");
   EXPECT_EQ(model<MagicShop>().items.size(), 3u);
   for (const auto& [pos, slot] : model<MagicShop>().items) EXPECT_EQ(slot["discount"].toInt(), 30);
@@ -108,7 +108,7 @@ TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {
   EXPECT_EQ(selfPlayer().charge, charge + 300);
 }
 
-TEST_F(MarketTest, WhatWasBoughtIsSoldOutThoughTheReplyWasLost) {
+TEST_F(MarketTest, ABoughtItemIsSoldOutEvenIfTheReplyWasLost) {
   walkTo("shop.magic");
   play(
       "lose_reply SHOP_MAGIC_BUY, shop/list[1], @OK, until common_alert, common_alert/left, wait "

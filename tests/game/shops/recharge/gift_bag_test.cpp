@@ -24,7 +24,7 @@ TEST_F(GiftBagTest, TheDailyBagIsSoldOnceADay) {
   EXPECT_FALSE(isShown("new_bags"));
 }
 
-TEST_F(GiftBagTest, WhatWasSeenIsKeptAlsoOfAReplyThatLacksAList) {
+TEST_F(GiftBagTest, SeenOffersAreStoredEvenIfAReplyLacksAList) {
   play("wait 0.1");
   VipGiftData& seen = db::record<VipGiftData>();
   const Value reply{{"charges", Value::list({{{"charge_id", 7}}, {{"charge_id", 12}}})}};

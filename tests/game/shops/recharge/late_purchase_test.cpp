@@ -8,10 +8,10 @@ namespace vyn {
 namespace {
 using testing::ElementsAre;
 
-// What was bought arrives when the phone's store is through with it, wherever the player is then.
+// Purchases arrive when the phone's store has processed them, wherever the player is then.
 class LatePurchaseTest : public VeteranTest {
  protected:
-  // From now on.
+  // Collects the thanks from now on.
   void hearThanks() {
     thanks.clear();
     owner = make<Object>();
@@ -25,7 +25,7 @@ class LatePurchaseTest : public VeteranTest {
   std::vector<std::string> thanks;
 };
 
-TEST_F(LatePurchaseTest, NothingIsToldBeforeThePlayerIsFree) {
+TEST_F(LatePurchaseTest, ThanksWaitUntilThePlayerIsFree) {
   for (const char* place : {"battle_bottom", "gold_catch", "common_alert.lend"}) {
     SCOPED_TRACE(place);
     resetAll();
@@ -41,7 +41,7 @@ TEST_F(LatePurchaseTest, NothingIsToldBeforeThePlayerIsFree) {
   }
 }
 
-TEST_F(LatePurchaseTest, WhatArrivesWhileNobodyListensIsToldAfterwards) {
+TEST_F(LatePurchaseTest, APurchaseDuringAnOutageIsShownAfterwards) {
   player().set("charges", Value::record());
   walkTo("vip_recharge");
   const auto bonus = [] { return text("vip_recharge/Pouch of crystals/bonus"); };
@@ -54,7 +54,7 @@ TEST_F(LatePurchaseTest, WhatArrivesWhileNobodyListensIsToldAfterwards) {
   EXPECT_EQ(bonus(), "+80 extra");
 }
 
-TEST_F(LatePurchaseTest, WhatArrivesWhileTheGameIsClosedIsToldAtTheNextStart) {
+TEST_F(LatePurchaseTest, APurchaseWhileTheGameIsClosedIsShownAtTheNextStart) {
   logIn();
   kill();
   server::prepare(world(), "purchase", Value::list({80001004}));

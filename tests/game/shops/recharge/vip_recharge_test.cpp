@@ -28,7 +28,7 @@ class VipRechargeTest : public PlayedGame {
     openFeature("vip_recharge", params);
     passTime(0.5);
   }
-  // Brings what the server has to tell through the chat room.
+  // Lets the server's pushes arrive through the chat room.
   void hear() {
     for (const server::World::Push& push : world.takePushed()) {
       chat.back()->push(push.mid, push.message);
@@ -83,7 +83,7 @@ TEST_F(VipRechargeTest, TheDaysOfCardsRunDownWhileTheGameIsOpen) {
   EXPECT_EQ(selfPlayer().leftCardDay, 27);
 }
 
-TEST_F(VipRechargeTest, ACardThatThePlayerHasTellsItsDays) {
+TEST_F(VipRechargeTest, AnOwnedCardShowsItsRemainingDays) {
   enter();
   auto days = [&] { return node("Month card")->find("days").as<Label>()->text(); };
   EXPECT_EQ(days(), "");

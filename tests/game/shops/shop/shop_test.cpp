@@ -16,7 +16,7 @@ class ShopTest : public VeteranTest {
   static int64_t held(int item) { return itemCount(item); }
 };
 
-TEST_F(ShopTest, AWareThatIsLookedAtStaysOpenWhenTheLoginIsLoadedAgain) {
+TEST_F(ShopTest, TheDetailWindowStaysOpenWhenTheLoginIsReloaded) {
   walkTo("shop_detail_window");
   backend().markOutOfDate();
   play("wait 2");
@@ -74,7 +74,7 @@ TEST_F(ShopTest, StarCoinsStandInForPiecesOnlyWhenTheyCoverTheWholePrice) {
   EXPECT_EQ(held(starCoin), 0);
 }
 
-TEST_F(ShopTest, NewGoodsShowByThemselvesAndTheirPriceBeginsAnewEachDay) {
+TEST_F(ShopTest, NewGoodsAppearAutomaticallyAndTheirPriceIsResetEachDay) {
   walkTo("shop");
   play("refresh_button, @OK, refresh_button, @OK");
   EXPECT_EQ(text("cost_txt"), "100");
@@ -104,7 +104,7 @@ TEST_F(ShopTest, AChaptersShopIsForThoseWhoJoinedBeforeItBegan) {
 
 using ShopReplies = GameTest;
 
-TEST_F(ShopReplies, MayNumberTheSlotsByTexts) {
+TEST_F(ShopReplies, MayNumberTheSlotsWithStrings) {
   const Value type{{"shop_type", ShopType::NORMAL}};
   const auto slot = [](int index) -> Value {
     return {{"index", index}, {"item_id", 50001001}, {"item_num", 1}, {"sell_type", 1}};

@@ -172,7 +172,7 @@ TEST_F(AttributeSums, EachSourceAddsItsShareToHealthAndPower) {
   }
 }
 
-TEST_F(AttributeSums, InscriptionsFightWithOtherValuesThanTheyShow) {
+TEST_F(AttributeSums, InscriptionsHaveOtherValuesInFightsThanOnScreen) {
   Ref<Hero> hero = with(R"({"inscript_items": [31, 32], "skill_book_info": {"1": 1}})");
   EXPECT_EQ(hero->getTotalAttr(A::AGILE), 42);
   EXPECT_EQ(hero->getTotalAttr(A::SHANBI), 2);
@@ -192,7 +192,7 @@ TEST_F(AttributeSums, ASkillWorksUpToTheCapAndExtraLevelsComeOnTop) {
   EXPECT_EQ(hero->getExtraSkillLevel(), 0);
 }
 
-TEST_F(AttributeSums, TheAwakeningItemIsOneInAllColoursAndStaysOn) {
+TEST_F(AttributeSums, TheAwakeningItemIsTheSameInAllColoursAndStaysOn) {
   Ref<Hero> hero =
       with(R"({"color": 3, "equips": [1, 1], "fumos": [7, 8], "fumo_levels": [1, 1]})");
   EXPECT_TRUE(hero->isInAwakingPeriod());
@@ -230,7 +230,7 @@ TEST_F(AttributeSums, ASuperHeroEnhancesInsteadOfRisingInColour) {
   EXPECT_FALSE(hero->toParams().has("collect_star_stage"));
 }
 
-TEST_F(AttributeSums, AReplayCountsWithWhatItsReportTells) {
+TEST_F(AttributeSums, AReplayUsesTheValuesOfItsReport) {
   battleContext().reportData =
       *parseJson(R"({"hero_collect_attr": {"7": {"30": 40}}, "ferrow_book_skill_num": {"7": 3}})");
   battleContext().battleType = BattleType::ReplayReport;
@@ -244,7 +244,7 @@ TEST_F(AttributeSums, AReplayCountsWithWhatItsReportTells) {
   EXPECT_THAT(hero->getCircle(), ElementsAre(100, 103, 100, 101));
 }
 
-TEST_F(AttributeSums, AFightKeepsTheTotalsOfItsBeginning) {
+TEST_F(AttributeSums, AFightKeepsTheTotalsFromItsStart) {
   Ref<Hero> monster = Hero::fromTable(80000001);
   EXPECT_THAT(monster->getSkillLevel(), ElementsAre(30, 30, 0, 0, 30, 0));
   EXPECT_EQ(monster->getBattleAttr(A::AD), 2 + 10);

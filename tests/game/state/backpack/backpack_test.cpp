@@ -26,7 +26,7 @@ class BackpackTest : public PlayedGame {
   std::vector<int64_t> guides;
 };
 
-TEST_F(BackpackTest, ThePiecesOfHeroesAndNothingElseAreOfTheirKind) {
+TEST_F(BackpackTest, HeroPiecesAndNothingElseHaveTheirType) {
   for (int hero : tables::hero->getOriginHeroIds()) {
     const int pieces = tables::hero->stoneID(hero);
     if (pieces != 0) EXPECT_EQ(tables::item->type(pieces), ItemType::STONE) << pieces;
@@ -78,7 +78,7 @@ TEST_F(BackpackTest, AHeroThatCanBeSummonedHasOneGuide) {
   EXPECT_THAT(guides, ElementsAre(10001013));
 }
 
-TEST_F(BackpackTest, WhatIsSpentLeavesOnlyWhenTheServerAgrees) {
+TEST_F(BackpackTest, ItemsAreSpentOnlyWhenTheServerAccepts) {
   auto sell = [this](int64_t count) {
     Ask(*owner, mid::SELL_ITEM, {{"item_id", ticket}, {"item_num", count}}).spend(ticket, count);
     passTime(0.1);

@@ -90,7 +90,7 @@ TEST_F(ItemTest, MissingMaterialsAreMadeOnTheWay) {
                {10, {{11, 1}, {12, 1}, {13, 1}}, false},
                {10, {{11, 2}}, false},
                {13, {{13, 5}}, false},  // no recipe
-               {14, {{12, 2}}, false},  // a material that stands twice
+               {14, {{12, 2}}, false},  // a material that is listed twice
                {14, {{12, 3}}, true},
                {15, {}, false}};  // recipes that need each other
   for (const auto& [wanted, bag, canBeMade] : cases) {
@@ -101,7 +101,7 @@ TEST_F(ItemTest, MissingMaterialsAreMadeOnTheWay) {
   }
 }
 
-TEST_F(ItemTest, ADropLiesWithAnEnemyWhoIsFought) {
+TEST_F(ItemTest, ADropIsCarriedByAnEnemyOfTheFight) {
   Item::Stage stage{.shownItems = {1},
                     .shownMonsters = {7, 8},
                     .waves = {{5}, {5, 6, 7}, {}, {9}},

@@ -46,7 +46,7 @@ TEST_F(OwnItemsTest, ComposingTakesMaterialsAndGoldForEachPiece) {
   EXPECT_EQ(player.mana, 20'000 - 4 * 200);
 }
 
-TEST_F(OwnItemsTest, TheBagKnowsSinceWhenAThingIsThere) {
+TEST_F(OwnItemsTest, TheBagKnowsWhenAnItemCame) {
   logInWith({{plainSword, 9}});
   player.makeItem(amount(sturdySword, 1), done);
   passTime(60);
@@ -83,7 +83,7 @@ TEST_F(OwnItemsTest, OfSeveralItemsAllAreSoldOrNone) {
   EXPECT_EQ(player.mana, 22'100);
 }
 
-TEST_F(OwnItemsTest, WhatIsUsedBringsWhatItsRowSays) {
+TEST_F(OwnItemsTest, AUsedItemBringsWhatItsRowSays) {
   logInWith({{sparkJar, 3}, {feastParcel, 2}});
   player.useMagicItems({{"items", Value::list({amount(sparkJar, 2)})}});
   player.openActItem(amount(feastParcel, 2), done);
@@ -126,7 +126,7 @@ TEST_F(OwnItemsTest, TheHeroesMarkLightsWhenSomethingCanBeWorn) {
   EXPECT_TRUE(model<BottomMarks>().hasHeroNews());
 }
 
-TEST_F(OwnItemsTest, AnAwakeningItemIsNoNewsBeforeItsMission) {
+TEST_F(OwnItemsTest, AnAwakeningItemLightsNoMarkBeforeItsMission) {
   constexpr int orange = 12, wickOfWren = 50030001;
   server::heroOf(world.player, 1).set("lev", 90).set("color", orange);
   logInWith({{wickOfWren, 1}});

@@ -44,7 +44,7 @@ TEST_F(CollectionTest, ATeamKeepsItsNameWhenThoseBeforeItAreGone) {
   logIn();
   EXPECT_THAT(teamNames(), ElementsAre("C", "x||y"));
 
-  // Those who are gone take no room.
+  // Teams of dismissed heroes don't count towards the limit.
   world.player.set("save_team", "91:92:93:94:95:96:97:98:99:90:89:88").set("save_team_name", "");
   logIn();
   saved.saveTeam(0, "New", {4, 5}, 0);
@@ -80,7 +80,7 @@ TEST_F(CollectionTest, TheAlbumAddsClaimedStagesAndSets) {
   EXPECT_FALSE(album.albumSpecialRedP);
 }
 
-TEST_F(CollectionTest, TheAlbumTellsOnceOfASetThatBecameWhole) {
+TEST_F(CollectionTest, TheAlbumAnnouncesACompletedSetOnce) {
   logIn();
   passTime(0.1);
   const Album& album = model<Album>();
@@ -142,7 +142,7 @@ TEST_F(CollectionTest, AwakeningUsesUpTheEssences) {
   EXPECT_THAT(player.getEssences(), ElementsAre(testing::Pair(50122104, 1)));
 }
 
-TEST_F(CollectionTest, SkillPointsGetDearer) {
+TEST_F(CollectionTest, SkillPointsGetMoreExpensive) {
   logIn();
   for (int i = 0; i < 3; ++i) player.buySkillPoint();
   passTime(0.1);

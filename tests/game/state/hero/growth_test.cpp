@@ -17,8 +17,8 @@
 namespace vyn {
 namespace {
 
-// The veteran raises heroes and pets against the real server. Whatever was asked, both ends have
-// the same heroes, pets and bag afterwards.
+// The veteran raises heroes and pets against the real server. After every request, client and
+// server have the same heroes, pets and bag.
 class GrowthTest : public PlayedGame {
  protected:
   GrowthTest() {
@@ -51,7 +51,7 @@ class GrowthTest : public PlayedGame {
     server::prepare(world, "items", Value::list({item, count}));
     selfPlayer().applyBackpack(ask(mid::LOAD_BACKPACK));
   }
-  // Answers whether the server agreed.
+  // Returns whether the server accepted it.
   bool agrees(const std::function<void(const Done&)>& request) {
     int told = -1;
     request({*owner, [&](int code, const Value& answer) { told = code, reply = answer; }});
@@ -69,7 +69,7 @@ class GrowthTest : public PlayedGame {
   Value reply;
 };
 
-TEST_F(GrowthTest, AHeroWearsItsColourAndRisesToTheNext) {
+TEST_F(GrowthTest, AFullyEquippedHeroRisesToTheNextColour) {
   Ref<Hero> fennick = hero(10001011);
   const int64_t power = fennick->getZhandouli();
   EXPECT_FALSE(agrees([&](const Done& done) { fennick->powerUp(done); }));
@@ -78,7 +78,7 @@ TEST_F(GrowthTest, AHeroWearsItsColourAndRisesToTheNext) {
     EXPECT_TRUE(fennick->canEquipItem(slot));
     EXPECT_TRUE(agrees([&](const Done& done) { fennick->equipItems(slot, done); }));
   }
-  bool isTold = false;  // the windows below, though nothing was paid
+  bool isTold = false;  // windows below are redrawn, though nothing was paid
   listen(event::OWN_RECORD_CHANGED, *owner, [&](const Event&) { isTold = true; });
   EXPECT_TRUE(agrees([&](const Done& done) { fennick->powerUp(done); }));
   EXPECT_TRUE(isTold);

@@ -94,7 +94,7 @@ TEST_F(HeroTest, ThePlayerSummonsAHeroWithEnoughPieces) {
   EXPECT_TRUE(orrin->canSummon());
 }
 
-TEST_F(HeroTest, NumbersTellKindsApart) {
+TEST_F(HeroTest, IdsDistinguishKindsOfHeroes) {
   EXPECT_TRUE(isSuperHero(10'000'000));
   EXPECT_FALSE(isSuperHero(10'000'001));
   EXPECT_FALSE(isSuperHero(0));
@@ -159,7 +159,7 @@ TEST_F(HeroTest, ScrollsAreCountedOnceLoaded) {
 
 // -- Teams for the arena
 
-TEST_F(HeroTest, TheOwnDefenceIsAskedForOnce) {
+TEST_F(HeroTest, ThePlayersDefenceIsLoadedOnce) {
   SelfPlayer& player = selfPlayer();
   server.on(mid::LOAD_BATTLE_FORMATION, {{"list", Value::list({1, 2})}});
   server.forgetSent();

@@ -50,7 +50,7 @@ TEST_F(PushesTest, NoticesReachWhatThePlayerHas) {
   EXPECT_EQ(itemCount(50001001), 4);
 }
 
-TEST_F(PushesTest, AMarkIsSetBeforeAnybodyHearsOfIt) {
+TEST_F(PushesTest, AMarkIsSetBeforeListenersAreNotified) {
   logIn();
   passTime(1);
   const FightReports& reports = model<FightReports>();
@@ -64,7 +64,7 @@ TEST_F(PushesTest, AMarkIsSetBeforeAnybodyHearsOfIt) {
   EXPECT_FALSE(reports.peakArenaRedMarkEnable);
 }
 
-TEST_F(PushesTest, FeaturesHearOfAPurchaseInTheirTurn) {
+TEST_F(PushesTest, FeaturesAreNotifiedOfAPurchaseInOrder) {
   logIn();
   std::vector<int64_t> crystals;
   auto look = [&](const Value&) { crystals.push_back(selfPlayer().crystal); };
@@ -87,7 +87,7 @@ TEST_F(PushesTest, ABoughtSkinGoesFromTheBagToItsHero) {
   EXPECT_EQ(db::record<SkinSkillRedMark>().getSkinSkillRedMark(330'001, hero->getHeroID()), 1);
 }
 
-TEST_F(PushesTest, ServersMarksChangeOnlyWhereTheyAreNamed) {
+TEST_F(PushesTest, AReplyChangesOnlyTheMarksThatItNames) {
   logIn();
   auto tell = [this](int function, std::vector<int> marks) {
     const Value entry{{"function_id", function}, {"redmark_list", marks}};
@@ -104,7 +104,7 @@ TEST_F(PushesTest, ServersMarksChangeOnlyWhereTheyAreNamed) {
   EXPECT_TRUE(marks.isRedmark(6));
 }
 
-TEST_F(PushesTest, AuctionsAreToldOneEveryFiveSecondsUntilTheNextLogin) {
+TEST_F(PushesTest, AuctionsAreAnnouncedOneEveryFiveSecondsUntilTheNextLogin) {
   goHome();
   for (const char* name : {"Ann", "{#ff0000#Bo}", "Cy"}) {
     push(event::WORLD_NOTICE, NoticeType::AUCTION_OVER,
@@ -119,7 +119,7 @@ TEST_F(PushesTest, AuctionsAreToldOneEveryFiveSecondsUntilTheNextLogin) {
   EXPECT_EQ(news.size(), 2u);
 }
 
-TEST_F(PushesTest, OnlyKnownDeedsAreToldAndOnlyAtHome) {
+TEST_F(PushesTest, OnlyKnownBroadcastsAreShownAndOnlyAtHome) {
   auto tell = [](int kind) {
     const Value msg{{"msg_type", kind}, {"player_name", "Ann"}, {"keep_win_times", 9}};
     dispatchEvent(event::SYSTEM_BROADCAST, {{"params", {{"msg", msg}}}});

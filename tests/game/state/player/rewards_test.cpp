@@ -29,7 +29,7 @@ class RewardsTest : public PlayedGame {
   Done tell(const char* what) {
     return {*owner, [this, what] { diary.push_back(what); }};
   }
-  // What the open list of rewards was given.
+  // The awards of the open list.
   static Value shown() { return WindowManager::get().getWindowHistory().back().params["awards"]; }
 
   std::vector<std::string> diary;
@@ -55,7 +55,7 @@ TEST_F(RewardsTest, AreCreditedAtOnceAndShownOneListAfterTheOther) {
   EXPECT_THAT(diary, ElementsAre("first", "second", "nothing"));
 }
 
-TEST_F(RewardsTest, AHeroHasAShowOfItsOwnBeforeTheList) {
+TEST_F(RewardsTest, AHeroIsPresentedBeforeTheList) {
   Value hero = server::grantHero(world.player, juno);
   Value pieces = server::grantHero(world.player, wren);
   selfPlayer().handleRewards(Value::list({hero, pieces}), tell("done"));

@@ -44,7 +44,7 @@ TEST_F(SelfPlayerTest, TheLoginFillsThePlayer) {
   EXPECT_EQ(player.mana, 20'000);
   EXPECT_EQ(player.guildID, 700);
   EXPECT_EQ(player.isComment, 0);
-  EXPECT_EQ(player.expMulti, 3);  // the server says nothing of it
+  EXPECT_EQ(player.expMulti, 3);  // the server doesn't send it
   EXPECT_EQ(player.getHeros().size(), 5u);
   EXPECT_EQ(player.getHeros()[0]->getName(), "Wren Halloway");
 }
@@ -58,7 +58,7 @@ TEST_F(SelfPlayerTest, APlayerWithoutAFaceGetsTheFirstOne) {
   EXPECT_EQ(player.avatarId, 10001005);
 }
 
-TEST_F(SelfPlayerTest, ALentFaceGoesBackWhenItsDaysAreOver) {
+TEST_F(SelfPlayerTest, ATemporaryFaceIsRemovedWhenItExpires) {
   constexpr int lent = 110006002;
   logIn();
   SelfPlayer& player = selfPlayer();
@@ -72,7 +72,7 @@ TEST_F(SelfPlayerTest, ALentFaceGoesBackWhenItsDaysAreOver) {
   EXPECT_EQ(player.getBackpack().getItemNumByID(lent), 0);
 }
 
-TEST_F(SelfPlayerTest, NumbersThatAreNoFunctionOpenNothing) {
+TEST_F(SelfPlayerTest, InvalidFunctionIdsOpenNothing) {
   logIn();
   auto& guides = told(event::PLAY_FUNC_GUIDE);
   selfPlayer().onNewFuncOpen(Value::list({0, -3, "x"}).integers());
@@ -127,7 +127,7 @@ TEST_F(SelfPlayerTest, SomebodyElsesRecordAndHeroesStayTheirs) {
 
 // -- Levels and the parts of the game that they open
 
-TEST_F(SelfPlayerTest, TwoLevelsAtOnceAreOneHappyMoment) {
+TEST_F(SelfPlayerTest, TwoLevelsAtOnceAreCelebratedOnce) {
   world.player.set("lev", 8);
   world.player.set("exp", tables::player->totalExp(7));
   logIn();
@@ -186,7 +186,7 @@ TEST_F(SelfPlayerTest, EnergyComesBackWhileTimePasses) {
   EXPECT_EQ(player.getNextEnergyCoolTime().next, "00:00:01");
   sleep(361);
   EXPECT_EQ(player.getEnergy(), 12);
-  // What came back isn't counted twice when a reply tells the server's number.
+  // Regenerated energy isn't counted twice when a reply has the server's amount.
   sleep(360);
   ask(mid::FUNCTION_CLICK);
   EXPECT_EQ(player.getEnergy(), 13);

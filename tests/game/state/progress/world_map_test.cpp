@@ -49,7 +49,7 @@ TEST_F(WorldMapTest, RepliesReplaceOnlyTheStagesThatTheyName) {
   EXPECT_FALSE(map.worldMaps[2].dailyLimit);
 }
 
-TEST_F(WorldMapTest, AResultTellsWhatIsNew) {
+TEST_F(WorldMapTest, AResultSaysWhatItHasOpened) {
   const Value reply{
       {"campaigns",
        Value::list(
@@ -100,7 +100,7 @@ TEST_F(WorldMapTest, ADungeonIsLoadedAgainAfterAFailureAndFollowsItsWins) {
   EXPECT_EQ(cellar->getCurrentStageID(), 325004);
 }
 
-TEST_F(WorldMapTest, TheTablesAnswerTheirDefaultsAndTheChainOfMaps) {
+TEST_F(WorldMapTest, TheTablesReturnTheirDefaultsAndTheChainOfMaps) {
   EXPECT_EQ(tables::campaign->campaignType(7), 0);
   EXPECT_EQ(tables::campaign->getFloor(101001), 1);
   EXPECT_FALSE(tables::campaign->icon(7));

@@ -10,7 +10,7 @@ namespace {
 class RankListTest : public PlayedGame {
  protected:
   RankListTest() { logIn(); }
-  // How many questions a load sends.
+  // How many requests a load sends.
   size_t questions(int subType, bool clearAll) {
     const size_t before = server.mids().size();
     int code = -1;
@@ -24,7 +24,7 @@ class RankListTest : public PlayedGame {
   RankList& ranks = model<RankList>();
 };
 
-TEST_F(RankListTest, OnlyWhatChangesAllTheTimeIsLoadedAgain) {
+TEST_F(RankListTest, OnlyRealTimeRankingsAreLoadedAgain) {
   EXPECT_EQ(ranks.getRankInfoByType(SubRankType::ARENA_RANK)["rankList"].size(), 0u);
   for (int ranking : {SubRankType::ARENA_RANK, SubRankType::DORM_COMFORT_RANK}) {
     EXPECT_EQ(questions(ranking, false), 1u);
@@ -37,7 +37,7 @@ TEST_F(RankListTest, OnlyWhatChangesAllTheTimeIsLoadedAgain) {
   EXPECT_EQ(questions(SubRankType::DORM_COMFORT_RANK, true), 1u);
 }
 
-TEST_F(RankListTest, ASpecialRankingStandsOnceInItsCategory) {
+TEST_F(RankListTest, ASpecialRankingIsListedOnceInItsCategory) {
   auto arena = [&] {
     std::string order;
     for (const Value& ranking : ranks.getRankList()[std::to_string(RankType::PK)]["subList"]) {
@@ -62,7 +62,7 @@ TEST_F(RankListTest, TheWindowShowsTheRankingThatWasAskedFor) {
   EXPECT_TRUE(isShown("new_rank_list/txt_num"));
 }
 
-TEST_F(RankListTest, GuildsStandUnderTheirNames) {
+TEST_F(RankListTest, GuildsAreListedByName) {
   constexpr int guilds = 6001, skyTower = 8003;
   world.player.set("guild_id", 3001).edit("pet_tower").set("max", 8);
   logIn();

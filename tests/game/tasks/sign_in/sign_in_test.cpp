@@ -11,7 +11,7 @@ namespace {
 
 using SignInTest = VeteranTest;
 
-TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
+TEST_F(SignInTest, OnceADayAndFromTheStartEachMonth) {
   const auto dayOfMonth = [this] {
     return ServerCalendar(server::startOfDay(server::dayOf(world().now()))).day();
   };
@@ -30,7 +30,7 @@ TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
   EXPECT_EQ(text("times"), "Sign-ins this month: 0");
 }
 
-TEST_F(SignInTest, AnAwardThatTheReplyDoesntNameIsInTheBagAllTheSame) {
+TEST_F(SignInTest, AnAwardThatTheReplyLacksIsStillGranted) {
   player().edit("sign_in").set("times", 1);
   walkTo("sign_in");
   wire().interceptOnce(mid::SIGN, [](const auto& ask) {
@@ -49,7 +49,7 @@ TEST_F(SignInTest, TheMonthsHeroComesOnItsDay) {
   EXPECT_EQ(model<SignIn>().signTimes, 21);
 }
 
-TEST_F(SignInTest, EachGreetingHandsOnWhenItHasClosedOrHasNothingToShow) {
+TEST_F(SignInTest, EachGreetingContinuesWhenItHasClosedOrHasNothingToShow) {
   play("wait 0");
   auto greet = [this](DailyPopup::Order order, const char* steps) {
     int handedOn = 0;

@@ -46,7 +46,7 @@ class SidebarsTest : public PlayedGame {
   }
 };
 
-TEST_F(SidebarsTest, LeadBackToTheRulesAndToThePages) {
+TEST_F(SidebarsTest, LeadBackAndToRulesAndPages) {
   Ref<WideWindow> window = open("wide", {{"bars", true}}).as<WideWindow>();
   EXPECT_EQ(text("txt_title"), "Arena");
   tap("wide/Pets");
@@ -72,7 +72,7 @@ TEST_F(SidebarsTest, AWindowsOwnMoneyHasAPlusOnlyWhereItSaysSo) {
   EXPECT_FALSE(node("wide/coin")) << "the usual bar has come on top of it";
 }
 
-TEST_F(SidebarsTest, APageThatAsksForNothingStillHasItsWayBack) {
+TEST_F(SidebarsTest, APageWithoutItsOwnBarsStillHasAWayBack) {
   open("wide");
   EXPECT_TRUE(isShown("wide/coin_btn"));
   tap("return_btn");
@@ -83,7 +83,7 @@ TEST_F(SidebarsTest, APageThatAsksForNothingStillHasItsWayBack) {
   EXPECT_EQ(text("txt_title"), "Team");
 }
 
-TEST_F(SidebarsTest, TellAboutEnergyWhileItIsHeldButNotOverTheTeam) {
+TEST_F(SidebarsTest, ExplainEnergyWhileItIsHeldButNotOverTheTeam) {
   auto explains = [this](const char* place) {
     const Point middle = node(place)->worldBounds().middle();
     input().touchBegan(1, middle);

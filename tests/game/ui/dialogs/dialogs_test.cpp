@@ -76,7 +76,7 @@ class Dialogs : public PlayedGame {
   bool isRefused = false;
 };
 
-TEST_F(Dialogs, ACountStaysBetweenTheLeastAndTheMostAndPricesFollow) {
+TEST_F(Dialogs, ACountStaysBetweenItsBoundsAndPricesFollow) {
   std::vector<int> chosen;
   askCount(*owner, {.item = ticket, .max = [] { return 3; }, .price = 20},
            [&](int count) { chosen.push_back(count); });
@@ -106,7 +106,7 @@ TEST_F(Dialogs, ATypedCountIsBroughtIntoItsRange) {
   }
 }
 
-TEST_F(Dialogs, NothingToBeHadIsSaidAndNeverChosen) {
+TEST_F(Dialogs, AnImpossibleCountIsExplainedAndNeverChosen) {
   int64_t max = 4;
   std::string refusal = "The bag is full";
   askCount(*owner, {.max = [&] { return max; }, .refusal = [&](int) { return refusal; }},
@@ -213,7 +213,7 @@ TEST_F(Dialogs, OnlyWhatIsReachedCanBeClaimedAndOnlyOnce) {
   EXPECT_FALSE(node(inCell("cell_2", "claim")).as<Button>()->isEnabled());
 }
 
-TEST_F(Dialogs, ABoardTellsTheChoiceInOrderAndDropsTheOldest) {
+TEST_F(Dialogs, ABoardReturnsTheChoiceInOrderAndDropsTheOldest) {
   std::vector<int> made;
   openBoard(*owner, {.title = "EXCHANGE"},
             {.cells =
@@ -233,7 +233,7 @@ TEST_F(Dialogs, ABoardTellsTheChoiceInOrderAndDropsTheOldest) {
   for (const char* cell : {"cell_2", "cell_1", "cell_1"}) tap(cell);
   tap("button_1");
   EXPECT_EQ(made, (std::vector{1, 1}));
-  EXPECT_FALSE(node("button_1").as<Button>()->isEnabled()) << "the next choice begins anew";
+  EXPECT_FALSE(node("button_1").as<Button>()->isEnabled()) << "the next choice starts empty";
 }
 
 TEST_F(Dialogs, AReadyWindowClosesWithoutItsAsker) {
@@ -264,7 +264,7 @@ TEST_F(Dialogs, RulesShowTheBandsAndTheirRewardsExplainThemselves) {
   input().touchCancelled(1);
 }
 
-TEST_F(GameTest, AnAlertTellsItsAnswerOnce) {
+TEST_F(GameTest, AnAlertCallsBackOnce) {
   std::string answers;
   open("alert", {{"message", Value::list({"Go on?"})},
                  {"callback", [&](const Value& yes) { answers += yes ? "yes" : "no"; }}});

@@ -34,7 +34,7 @@ TEST_F(PurchaseTest, AsksThenCompares) {
   EXPECT_EQ(bought, 1);
 }
 
-TEST_F(PurchaseTest, NeedNotAskWhoCannotPay) {
+TEST_F(PurchaseTest, MaySkipTheQuestionWithoutEnoughFunds) {
   Deal deal = worth(101);
   deal.checksFundsFirst = true;
   offerDeal(deal);
@@ -54,14 +54,14 @@ TEST_F(PurchaseTest, OffersMoreCrystalsInTheLooksOfItsQuestion) {
   }
 }
 
-TEST_F(PurchaseTest, BuysNothingForAWindowThatHasGone) {
+TEST_F(PurchaseTest, BuysNothingForAClosedWindow) {
   offerDeal(worth(100));
   owner = make<Object>();
   tap("common_alert/right");
   EXPECT_EQ(bought, 0);
 }
 
-TEST_F(PurchaseTest, ShowsAllThatGoesAndComes) {
+TEST_F(PurchaseTest, ShowsTheWholePriceAndAllGoods) {
   offerDeal({.cost = {{CRYSTAL_ICON, 100}, {.count = 7, .picture = "windows/snow/frost_coin.png"}},
              .brings = {{MANA_ICON, 5000}}});
   EXPECT_EQ(text("common_alert/cost_1"), "100");

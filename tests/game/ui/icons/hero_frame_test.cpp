@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-TEST(HeroFrameTest, TheBestThatAHeroHasComeToCounts) {
+TEST(HeroFrameTest, TheHighestAchievementDecidesTheFrame) {
   struct {
     HeroRank rank;
     const char *classic, *newer;
@@ -42,7 +42,7 @@ TEST(HeroFrameTest, TheBestThatAHeroHasComeToCounts) {
   endRun();
 }
 
-TEST(HeroFrameTest, StarsAboveFiveBeginAnew) {
+TEST(HeroFrameTest, StarsAboveFiveStartAgainAtOne) {
   struct {
     int stars;
     bool isSuper;

@@ -8,13 +8,13 @@ namespace vyn {
 
 class IconTest : public GameTest {
  protected:
-  // What an icon is put into.
+  // A container for an icon.
   static Ref<Node> slot(float width = 90, float height = 90) {
     Ref<Node> node = make<Node>();
     node->setContentSize({width, height});
     return node;
   }
-  // Whether the picture stands anywhere in the node.
+  // Whether the picture is anywhere in the node.
   static bool shows(const Node& node, const std::string& picture) {
     const auto* sprite = dynamic_cast<const Sprite*>(&node);
     if (sprite && sprite->frame().texture == pictures().picture(picture).texture) return true;

@@ -35,7 +35,7 @@ TEST_F(PlayerIconTest, ABadgeIsShownForTheLevelThatCounts) {
   }
 }
 
-TEST_F(PlayerIconTest, AConquerBadgeTakesThePlaceOfTheOneBefore) {
+TEST_F(PlayerIconTest, AConquerBadgeReplacesTheOneBefore) {
   const Ref<Node> row = slot(), levelBg = slot(20, 20);
   const Ref<Label> number = make<Label>("7");
   row->addChild(levelBg);
@@ -81,7 +81,7 @@ TEST_F(PlayerIconTest, ATapOpensThePlayersCardAndADragDoesnt) {
   EXPECT_EQ(asked.size(), 2u);
 }
 
-TEST_F(PlayerIconTest, TitlesTellTheSizeInWhichTheyAreShown) {
+TEST_F(PlayerIconTest, TitlesReturnTheirDisplayedSize) {
   const Ref<Node> place = slot(300, 32);
   EXPECT_FALSE(setPlayerTitle(*place, 0));
   EXPECT_TRUE(place->children().empty());
@@ -96,7 +96,7 @@ TEST_F(PlayerIconTest, ARoundFaceNeedsItsFile) {
   EXPECT_TRUE(setCircleClip(*icon, "images/avatars/10001001.png"));
 }
 
-TEST_F(PlayerIconTest, ARowFindsThePlayersFactsWhereServersPutThem) {
+TEST_F(PlayerIconTest, ARowReadsEveryFormOfAPlayersRecord) {
   const Ref<Node> row = slot();
   for (const char* name : {"lev_txt", "name_txt", "region_txt"})
     row->add(make<Label>()).setName(name);
@@ -104,7 +104,7 @@ TEST_F(PlayerIconTest, ARowFindsThePlayersFactsWhereServersPutThem) {
   auto text = [&](const char* name) { return row->find(name).as<Label>()->text(); };
   setPlayerInfoContainer(*row, {{"name", "Ann"}, {"lev", 30}}, {.region = "region_txt"});
   EXPECT_EQ(text("name_txt") + text("lev_txt"), "Ann30");
-  EXPECT_EQ(text("region_txt"), "");  // not told
+  EXPECT_EQ(text("region_txt"), "");  // not in the record
   EXPECT_FALSE(row->find("conquer_lev")->visible());
   setPlayerInfoContainer(
       *row, {{"player_name", "Bo"}, {"lev", 30}, {"player_info", {{"conquer_lev", 3}}}});
@@ -112,7 +112,7 @@ TEST_F(PlayerIconTest, ARowFindsThePlayersFactsWhereServersPutThem) {
   EXPECT_FALSE(row->find("level_bg")->visible());
 }
 
-TEST_F(PlayerIconTest, BubblesStandAroundTheWords) {
+TEST_F(PlayerIconTest, BubblesSurroundTheText) {
   const Ref<Node> words = slot(100, 40);
   setBubble(*words, 0);
   EXPECT_TRUE(words->children().empty());
@@ -120,7 +120,7 @@ TEST_F(PlayerIconTest, BubblesStandAroundTheWords) {
   EXPECT_EQ(words->children().front()->contentSize(), (Size{174, 89}));
 }
 
-TEST_F(PlayerIconTest, ASpiritPieceTakesThePlaceOfTheOneBefore) {
+TEST_F(PlayerIconTest, ASpiritPieceReplacesTheOneBefore) {
   const Ref<Node> icon = slot(96, 96);
   setHunqiBorder(*icon, {.tableID = 50061001});
   const size_t plain = icon->childByName("spirit")->children().size();

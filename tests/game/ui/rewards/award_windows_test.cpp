@@ -22,7 +22,7 @@ namespace {
 
 constexpr int ticket = 50001013;
 
-// So many kinds, the last of which is a ticket.
+// This many kinds, the last of which is a ticket.
 Value kinds(int count) {
   Value awards = Value::list();
   for (int i = 1; i <= count; ++i) awards.add({{"table_id", ticket - count + i}, {"item_num", i}});
@@ -47,7 +47,7 @@ TEST_F(AwardWindowsTest, TheFirstTapOnlyShowsAllLinesAndTheNextOneCloses) {
   }
 }
 
-TEST_F(AwardWindowsTest, TellsItsOpenerBeforeEverybodyElse) {
+TEST_F(AwardWindowsTest, NotifiesItsOpenerBeforeOtherListeners) {
   std::string diary;
   Ref<Object> owner = make<Object>();
   listen(event::ALERT_AWARD_CLOSE, *owner, [&](const Event&) { diary += "all"; });
@@ -67,7 +67,7 @@ struct Case {
   const char* title;
 };
 
-TEST_F(AwardWindowsTest, SaysWhatWasGot) {
+TEST_F(AwardWindowsTest, SaysWhatWasGained) {
   const Case cases[] = {
       {"", {{"table_id", ticket}, {"item_num", 3}}, "Sweep ticket X 3", "title_get_award"},
       {"FUMO_RESTORE_NAME",
@@ -93,7 +93,7 @@ TEST_F(AwardWindowsTest, SaysWhatWasGot) {
   }
 }
 
-TEST_F(AwardWindowsTest, AddsUpWhatCameSeveralTimes) {
+TEST_F(AwardWindowsTest, AddsUpRewardsOfOneKind) {
   const Value tickets{{"table_id", ticket}, {"item_num", 2}};
   const Value pieces = Value(tickets).set("to_stone", true);
   const Value hero{{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}};
@@ -154,7 +154,7 @@ TEST_F(AwardWindowsTest, MoneyIsNamedByItsTypeOrByAField) {
   }
 }
 
-// Windows tell money by its picture alone.
+// Windows distinguish kinds of money by their picture alone.
 TEST_F(AwardWindowsTest, NoOtherMoneyLooksLikeTheStarsOfInscriptions) {
   for (const char* star : {"degree_cer", "graduate_cer", "patent_cer"}) {
     for (int money : tables::asset->ids()) {
@@ -182,7 +182,7 @@ std::vector<double> seenSmall(const std::string& picture) {
   return seen;
 }
 
-TEST_F(AwardWindowsTest, EachMoneyIsToldFromTheOthersAtASmallSize) {
+TEST_F(AwardWindowsTest, EachMoneyIsRecognisableAtASmallSize) {
   std::map<std::string, std::vector<double>> money;
   for (int id : tables::ecoType->ids()) money[tables::ecoType->getEcoPathByID(id)];
   for (int id : tables::asset->ids()) money[tables::asset->transparentIcon(id)];
@@ -199,7 +199,7 @@ TEST_F(AwardWindowsTest, EachMoneyIsToldFromTheOthersAtASmallSize) {
   }
 }
 
-TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {
+TEST_F(AwardWindowsTest, ALongListBuildsOnlyItsVisibleLines) {
   open("alert_award", {{"awards", kinds(20'000)}});
   tap("skip");
   const Ref<ListView> list = node("list_award").as<ListView>();

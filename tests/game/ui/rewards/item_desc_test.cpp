@@ -8,7 +8,7 @@ namespace {
 
 using ItemDescTest = CustomTables;
 
-TEST_F(ItemDescTest, ItemsTellWhatTheyAreFor) {
+TEST_F(ItemDescTest, ItemsSayWhatTheyAreFor) {
   write("misc", "key value\npartner_table_init_id 100\n");
   write("attr", "id name\n4 Strength\n5 Attack\n");
   write("partner", "id name ini_star\n101 Wren 2\n");

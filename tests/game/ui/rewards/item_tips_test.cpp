@@ -25,7 +25,7 @@ class ItemTipsTest : public PlayedGame {
   }
 };
 
-TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
+TEST_F(ItemTipsTest, AHeldIconExplainsItselfUntilItIsReleased) {
   selfPlayer().getBackpack().addItemsByID(egg, 3);
   setItemAndAddTips(slot({100, 500}), egg);
   setItemAndAddTips(slot({1100, 100}), sword);
@@ -36,7 +36,7 @@ TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
   EXPECT_EQ(text("new_item_tips/num"), "Owned: 3");
   const Rect panel = node("new_item_tips/container")->worldBounds();
   EXPECT_FLOAT_EQ(panel.x, 180);      // at its right
-  EXPECT_FLOAT_EQ(panel.top(), 580);  // the tops level
+  EXPECT_FLOAT_EQ(panel.top(), 580);  // with their tops aligned
 
   input().touchBegan(2, {1140, 140});  // one explanation at a time
   passTime(0.5);
@@ -55,7 +55,7 @@ TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
   EXPECT_FALSE(isOpen("new_item_tips"));
 }
 
-TEST_F(ItemTipsTest, MoneyAmongRewardsTellsWhatItIsFor) {
+TEST_F(ItemTipsTest, MoneyAmongRewardsSaysWhatItIsFor) {
   change([](Value& player) { player.set("arena_coin", 70); });
   showRewards(slot({100, 500}), {{ARENA_COIN_ICON, 5}}, {.align = 0});
   input().touchBegan(1, {140, 540});

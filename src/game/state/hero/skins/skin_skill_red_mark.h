@@ -6,8 +6,8 @@
 
 namespace vyn {
 
-// Whether a hero has a skin's skill that the player hasn't looked at yet. The marks outlive a
-// change of the player.
+// Whether a hero has a skin's skill that the player hasn't looked at yet. The marks are kept when
+// another player logs in.
 class SkinSkillRedMark : public LocalRecord {
  public:
   std::optional<int> getSkinSkillRedMark(int64_t playerID, int64_t partnerID) const;

@@ -17,7 +17,7 @@ struct SkinSkillTable : ConfigTable {
   const std::vector<int>& getSkinID() const { return ids(); }
 };
 
-// The cards that move, by the model that they show.
+// The animated cards, by the model that they show.
 struct SkinDynamicTable : ConfigTable {
   Column<int> partnerID{this, "partner_id"};
   Column<std::optional<int>> cost{this, "diamond"}, num{this, "num"};  // to unlock it

@@ -13,7 +13,7 @@ class Hero;
 class Pet;
 
 void formatAcademyArenaHero(Hero& hero);
-// For the region arena and the war camp: nobody is awakened who wasn't.
+// For the region arena and the war camp: heroes who haven't awakened stay so.
 void formatRegionArenaHeros(const std::vector<Ref<Hero>>& heroes);
 void formatRegionArenaPets(const std::vector<Ref<Pet>>& pets);
 // For playoffs and friendly fights: all who can be are awakened, and fully enchanted.

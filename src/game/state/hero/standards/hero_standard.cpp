@@ -30,7 +30,7 @@ void settleAwakening(Unit& unit, const HeroStandard& standard) {
   }
 }
 
-// Of each slot the greater one.
+// The greater value for each slot.
 BySlot betterOf(BySlot one, const BySlot& other) {
   for (size_t slot = 0; slot < std::min(one.size(), other.size()); ++slot) {
     one[slot] = std::max(one[slot], other[slot]);

@@ -22,7 +22,7 @@ class SavedFilter : public BaseModel {
 
   Flags getInitSortType() const;  // all 1 until a choice was saved
   Texts getFilterParams() const;
-  // Lists hear of the success as UPDATE_FILTER_HEROS.
+  // On success it sends UPDATE_FILTER_HEROS to the lists.
   void saveHeroFilterType(int mask);
 };
 

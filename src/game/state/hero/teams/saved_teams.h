@@ -7,7 +7,7 @@
 namespace vyn {
 
 // The teams that the player has put together and named, to take them into any fight. The server
-// keeps them as three texts whose entries belong together by their place.
+// keeps them as three strings, whose entries at the same place belong together.
 class SavedTeams : public BaseModel {
  public:
   struct Texts {
@@ -28,8 +28,8 @@ class SavedTeams : public BaseModel {
   static std::vector<std::vector<int>> getSaveTeamIDs(std::string_view saveTeam);
   static int maxTeams(int64_t vip);
 
-  // Replaces all three texts: {team_str, team_name_str, pet_str}. Here and below, `done` hears only
-  // of a success.
+  // Replaces all three strings: {team_str, team_name_str, pet_str}. Here and below, `done` is
+  // called only on success.
   void heroPreset(const Value& params, Done done = {});
   // Replaces the team at a place, or adds one when the place is new.
   void saveTeam(int place, const std::string& name, const std::vector<int>& heroIDs, int64_t petID,

@@ -25,12 +25,12 @@ bool heroSortFunc(const Ref<Hero>& a, const Ref<Hero>& b);
 // bits, from the highest down in that order. 0 lets all pass. Without a mask, the player's counts.
 std::vector<Ref<Hero>> getFilteredHeros(const std::vector<Ref<Hero>>& heroes,
                                         std::optional<int> mask = {});
-// Whether the text is part of one of its names, in whatever case.
+// Whether the text is part of one of its names, ignoring case.
 bool searchHeroByName(std::string_view text, const Unit& hero);
 
 // A team as servers and saves write it: the ids of its heroes, "7|12|30".
 std::string getFormationStr(const std::vector<Ref<Hero>>& heroes);
-// The power of them all. There may be no pet.
+// The total power. The pet may be empty.
 int64_t teamPower(const std::vector<Ref<Hero>>& heroes, const Ref<Pet>& pet);
 
 }  // namespace vyn

@@ -37,7 +37,7 @@ TEST_F(HeroStandardTest, SkillsAndGearFollowHowFarAHeroHasAwoken) {
             std::tuple(100, 16, 5));
 }
 
-TEST_F(HeroStandardTest, WhoCanAwakenMayDoSoAndKeepsWhatIsBetter) {
+TEST_F(HeroStandardTest, HeroesAwakenIfPossibleAndKeepBetterSkills) {
   const HeroStandard standard{.first = HeroStandard::IfPossible,
                               .second = HeroStandard::IfPossible,
                               .includesSkillExtra = true,
@@ -53,7 +53,7 @@ TEST_F(HeroStandardTest, WhoCanAwakenMayDoSoAndKeepsWhatIsBetter) {
   EXPECT_THAT(other->getSkillLevel(), ElementsAre(100, 100, 80, 60, 0, 0));
 }
 
-TEST_F(HeroStandardTest, AnEventMayTakeAllOfItBack) {
+TEST_F(HeroStandardTest, AnEventMayResetEverything) {
   const Ref<Hero> guest = hero(awakenedWren);
   HeroStandard{.rows = {{{}, {30, 30, 30, 30, 0, 0}, {0, 0, 0, 0, 0, 0}}},
                .level = 30,

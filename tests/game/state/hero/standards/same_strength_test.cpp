@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// A hero is as strong on the server, in a record and in a saved team as its own screen tells.
+// A hero is as strong on the server, in a record and in a saved team as on its own screen.
 class SameStrength : public PlayedGame {
  protected:
   static constexpr int wren = 11001001, pip = 10001004;
@@ -57,7 +57,7 @@ TEST_F(SameStrength, InTeamsThatAreKeptForLater) {
   expectSame(*own(wren), *shown.heroes[0]);
 }
 
-TEST_F(SameStrength, ARivalFightsAsItsRecordTells) {
+TEST_F(SameStrength, ARivalHasTheStrengthOfItsRecord) {
   const Ref<Hero> rival =
       server::generateHero(10001001, {{"partner_id", 1}, {"level", 80}, {"color", 9}});
   EXPECT_EQ(rival->getSkillLevel(SKILL_INDEX::Awake), 0);

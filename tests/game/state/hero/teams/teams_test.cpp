@@ -64,7 +64,7 @@ TEST_F(TeamsTest, AHeroPassesTheFilterWhenEachOfItsBitsIsSet) {
   EXPECT_FALSE(searchHeroByName("W.en", *wren[0]));
 }
 
-TEST_F(TeamsTest, AwakenedHeroesComeFromOthers) {
+TEST_F(TeamsTest, AwakenedHeroesHaveAnOriginalId) {
   EXPECT_EQ(getOriginHeroIds("11001002|10001005|11001000|9001001"),
             "10001002|10001005|11001000|9001001");
   EXPECT_EQ(getOriginHeroIds(""), "");

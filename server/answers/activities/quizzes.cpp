@@ -74,7 +74,7 @@ const Registered<ServedActivity> bellTowerQuiz{
            const Value first = extraAwards()[0];
            sendMail(player,
                     {.title = "The Bell-Tower Quiz",
-                     .content = "You answered everything, but hadn't chosen your extra award yet.",
+                     .content = "You answered everything, but hadn't chosen your extra reward yet.",
                      .items = {{first["table_id"].toInt(), first["item_num"].integer() * left}}});
          }}};
 

@@ -162,7 +162,7 @@ void visitorCalls(Value& house, int number, int64_t now) {
                                    "I will dream of this bookshelf.",
                                    "Even my plant wanted to stay.",
                                    "Who chose the curtains? Well done!",
-                                   "Next time I bring biscuits."};
+                                   "Next time I'll bring biscuits."};
   const Value visitor = neighbour(20 + number);
   const Value& praises = house["praises"];
   if (std::ranges::none_of(

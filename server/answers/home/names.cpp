@@ -29,7 +29,7 @@ ANSWER(mid::EDIT_PLAYER_NAME) {
   const std::string name = request["player_name"].text();
   const bool hasControls = std::ranges::any_of(name, [](unsigned char byte) { return byte < ' '; });
   const bool isFirst = player["player_name"].text().empty();
-  // Where the first name is asked for, wide letters count twice.
+  // Where the first name is asked for, wide characters count twice.
   const bool fits = vyn::checkNewName(name).empty() || (isFirst && vyn::checkName(name).empty());
   if (hasControls || vyn::trimString(name).empty() || !fits) throw Refusal{nameIsUnfit};
   if (isNameTaken(name)) throw Refusal{nameIsTaken};

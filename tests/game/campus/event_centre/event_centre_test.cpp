@@ -162,7 +162,7 @@ TEST_F(CentreTest, BooksAreShelvedByWhatTheBagHolds) {
 TEST_F(CentreTest, RecyclingUsesUpTheWorkOfTheDay) {
   walkTo("recycle");
   play("scraps[1]/make_btn, max, ok, until recycle_award, ok");
-  EXPECT_EQ(text("recycle/energy"), "Work left today: 0/100");
+  EXPECT_EQ(text("recycle/energy"), "Labour left today: 0/100");
   EXPECT_GE(selfPlayer().magicLiquid, 20'350);
 }
 
@@ -203,7 +203,7 @@ TEST_F(CentreTest, APairIsChangedSixtyTimes) {
 TEST_F(CentreTest, ANewDayReachesWindowsThatWereLeftOpen) {
   walkTo("recycle");
   play("scraps[1]/make_btn, max, ok, until recycle_award, ok, sleep 1d, wait 3");
-  EXPECT_EQ(text("recycle/energy"), "Work left today: 100/100");
+  EXPECT_EQ(text("recycle/energy"), "Labour left today: 100/100");
   walkTo("recycle_award");
   play("ok, sleep 1d, wait 3");
   EXPECT_EQ(text("conversion_tip"), "Left today: 60/60");

@@ -317,7 +317,7 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
   earn(player_, "glory", glory);
   const int fights = kept()["fight_times"].toInt() + 1;
   player_.edit(ladder_.key).set("last_match_time", world_.now()).set("fight_times", fights);
-  // Whoever has never chosen a defence is defended by the first team that attacked.
+  // A player who has never chosen a defence is defended by the first team that attacked.
   if (kept()["defense"].empty()) {
     keepDefense(vyn::splitToNumber(request["formation"].text(), '|'), request);
   }

@@ -85,7 +85,7 @@ Value leaguePerson(const Value& player, int group, int number) {
   return number == leagueSelf ? asOthersSee(player) : leagueRival(group, number);
 }
 
-// A rival's first points also tell how strong it is.
+// A rival's first points also show how strong it is.
 double firstLeaguePoints(int number) {
   constexpr double atFoot = 1000, perRank = 6;
   return atFoot + (number == leagueSelf ? 0 : perRank * (leagueRivals + 1 - number));
@@ -105,7 +105,7 @@ double chanceToWin(double points, double othersPoints) {
 }
 
 // As with Elo ratings, the winner takes points from the loser: the less expected the win, the more
-// of the stake. Answers the change for `one`.
+// of the stake. Returns the change for `one`.
 double moveLeaguePoints(Value& player, int one, int other, bool hasWon, double stake) {
   const double own = leaguePoints(player, one), theirs = leaguePoints(player, other);
   const double change = std::round(stake * ((hasWon ? 1 : 0) - chanceToWin(own, theirs)));
@@ -164,7 +164,7 @@ bool isLeagueBoxReady(const Value& player) {
   return season["last_win_time"].integer() > day && season["awarded_day"].integer() < day;
 }
 
-// Marks the box as taken, and answers its gift.
+// Marks the box as taken, and returns its gift.
 int openLeagueBox(Value& player) {
   Value& season = editSeason(player);
   season.set("awarded_day", season["day"]);
@@ -209,7 +209,7 @@ void turnLeagueDay(Value& player, int64_t day) {
 }
 
 // The player begins at the foot of the new group. One who has fought may keep the award of the old
-// rank instead, also after rising once more in the same season.
+// rank instead, also after rising again in the same season.
 void changeLeagueGroup(Value& player, int group) {
   const int rank = leagueRank(player);
   Value& season = editSeason(player);
@@ -273,7 +273,7 @@ const Registered<ShopGate> leagueShop{
 
 // -- Fights
 
-// Plays a fight with a rival, whoever attacks, and answers its record.
+// Plays a fight with a rival, whoever attacks, and returns its record.
 Value fightInLeague(Value& player, int number, const std::vector<Ref<Unit>>& own, bool isAttack,
                     int64_t now) {
   constexpr double stake = 32;
@@ -403,7 +403,7 @@ ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   const Value record = fightInLeague(player, number, own, true, world.now());
   settleFight(player, {CampaignType::CHAMPIONS, 0, record["kept"]["star"].toInt(),
                        request["formation"], request["pet_id"]});
-  // Whoever has never chosen a defence is defended by the first team that attacked.
+  // A player who has never chosen a defence is defended by the first team that attacked.
   if (leagueDefense(player).empty()) keepLeagueDefense(player, request);
 
   const Value enemy = leagueRival(seasonOf(player)["group"].toInt(), number);

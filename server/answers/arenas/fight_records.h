@@ -13,7 +13,7 @@ struct FightRecords {
   const char* key;
   size_t max = 10;
 
-  // Gives it `id` and `record_id`, which are the same, `time` and `report_key`, and answers it so.
+  // Adds `id` and `record_id`, which are the same, `time` and `report_key`, and returns the record.
   Value add(Value& player, Value record, int64_t now) const;
   const Value& all(const Value& player) const { return player[key]["records"]; }
   // Nothing when it is gone.
@@ -22,7 +22,7 @@ struct FightRecords {
 };
 
 // Registered by the other arenas: the chat asks for the fights of all arenas by one message. `find`
-// answers a duelRecord() with its `report`, or nothing for an id that isn't its own.
+// returns a duelRecord() with its `report`, or nothing for an id that isn't its own.
 struct SharedFights {
   Value (*find)(const Value& player, const Value& id);
 };

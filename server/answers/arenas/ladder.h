@@ -41,7 +41,7 @@ struct Ladder {
   // After a fight with this rival: a winner from below takes the loser's place.
   void settle(Value& player, int number, bool playerWon) const;
   void place(Value& player, int rank) const;  // and makes it the best rank
-  // As an OwnRanking answers.
+  // In the form of an OwnRanking.
   Value ranking(const Value& player, int shown = 50) const;
 
   // -- Whom the player meets

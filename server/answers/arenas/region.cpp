@@ -96,7 +96,7 @@ Value& missionsOf(Value& player, int64_t now) {
   return today;
 }
 
-// Removes a mission, and answers its progress. Refuses one that isn't open.
+// Removes a mission, and returns its progress. Refuses one that isn't open.
 int takeMission(Value& today, int id) {
   for (size_t place = 0; place < today["open"].size(); ++place) {
     const Value mission = today["open"][place];

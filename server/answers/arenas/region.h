@@ -8,7 +8,7 @@
 // field "region_arena". The first request after its end pays it out and begins the next.
 namespace server::region {
 
-// Their texts stand in content/tables/arenas/region/message.tsv.
+// Their texts are in content/tables/arenas/region/message.tsv.
 constexpr int isClosed = 74'801, noFightsLeft = 74'802, matchIsOver = 74'803,
               nobodyToBoost = 74'804, tooLateToSupport = 74'805;
 
@@ -63,7 +63,7 @@ void advanceRoom(Value& player, World& world);
 Value fightWithoutPlayer(const Value& player, int rivalNumber, bool playerIsA);
 Value fightBestOfThree(const Value& sideA, const Value& sideB);
 
-// Both answer the match's record_id.
+// Both return the match's record_id.
 int64_t keepCasualMatch(Value& player, const Value& match, int64_t now);
 int64_t keepPlayoffMatch(Value& player, int stage, Value match);
 // When a season is over.

@@ -28,7 +28,7 @@ const Registered<EachSecond> findCasualRival{{[](Value& player, World& world) {
   if (!player.has("region_search")) return;
   const int64_t late = world.now() - player["region_search"].integer() - secondsToSearch;
   if (late < 0) return;
-  // The player's phone has slept: whoever was found meanwhile has gone again.
+  // The player's phone has slept: an opponent who was found then has gone again.
   if (late > patience) return void(player.set("region_search", world.now()));
   player.remove("region_search");
   if (hasRoom(player)) return;

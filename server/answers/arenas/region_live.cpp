@@ -236,7 +236,7 @@ Value fightWithoutPlayer(const Value& player, int rivalNumber, bool playerIsA) {
   return playerIsA ? fightBestOfThree(own, other) : fightBestOfThree(other, own);
 }
 
-// Without `is_ready` and `picks` the client only says that it has heard a notice.
+// Without `is_ready` and `picks` the client only confirms that it has received a notice.
 ANSWER(mid::PLAYOFFS_CONFIRM_SELECT_TEAM) {
   if (!request.has("is_ready") && !request.has("picks")) return Value::record();
   if (!hasRoom(player) || player["region_room"]["room_key"] != request["room_key"]) {

@@ -104,7 +104,7 @@ void beginMatch(Value& player, World& world, int stage, size_t pair, int64_t due
   keepPlayoffMatch(player, stage, fightWithoutPlayer(player, other, a == ownID));
 }
 
-// Answers whether all its matches are over.
+// Returns whether all its matches are over.
 bool playStage(Value& player, World& world, int stage, int64_t due) {
   const size_t pairs = playersOfStage(player, stage).size() / 2;
   Value winners = Value::list();
@@ -145,7 +145,7 @@ const Registered<EachSecond> playoffsGoOn{{[](Value& player, World& world) {
   if (isAtStake(player)) followPlayoffs(player, world);
 }}};
 
-// -- What clients are told
+// -- What clients are sent
 
 Value playoffState(const Value& player) {
   const int stage = currentStage(player);

@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-// For an id that this game doesn't have, one of the player's own heroes stands in.
+// An id that this game doesn't have is replaced by one of the player's own heroes.
 int testedHero(const Value& player, int tableID) {
   const Value& own = player["heros"];
   if (vyn::tables::hero->hasHero(tableID)) return tableID;

@@ -155,7 +155,7 @@ ANSWER(mid::GET_NOTICE_BOARD_INFO) {
               {"award_log", player["board_log"].items()}};
   for (Value entry : player["board_history"])
     reply.edit("finish_mission_list").add(entry.set("report", {}));
-  // If the log has to be told again, the client has these items already.
+  // If the log has to be sent again, the client has these items already.
   for (size_t i = 0; i < player["board_log"].size(); ++i)
     player.edit("board_log").edit(i).set("in_bag", 1);
   return reply;

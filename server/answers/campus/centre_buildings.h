@@ -7,7 +7,7 @@
 namespace server {
 
 // Completes the upgrades, products and studies whose time is up. Heroes change with that, so it
-// happens only when the client logs in or asks about the centre, and is told.
+// happens only when the client logs in or asks about the centre, and can be sent the changes.
 void settleCentre(Value& player, int64_t now);
 int centreLevel(const Value& player, int building);
 

@@ -13,9 +13,8 @@
 #include "server/people.h"
 #include "server/veteran.h"
 
-// The school. A hero's courses stand in its record; the room's places are the player's
-// "study_infos". A hero who was sent to a place keeps it after a study, and one who came only to
-// study leaves.
+// The school. A hero's courses are in its record; the room's places are the player's "study_infos".
+// A hero who was sent to a place keeps it after a study, and one who came only to study leaves.
 namespace server {
 using vyn::mid, vyn::CourseRecord, vyn::StudyRoomLogType;
 

@@ -190,7 +190,7 @@ ANSWER(mid::ENTER_HERO) {
       std::ranges::any_of(ids, [&](int id) { return std::ranges::count(ids, id) > 1; })) {
     throw Refusal{notPossible};
   }
-  // Whoever is fetched out of the lounge keeps what the hours there have brought.
+  // A hero who is moved out of the lounge keeps the experience of the hours there.
   Value reply;
   for (const Value& house : Value(player["houses"])) {
     const Value paid = payLounge(player, house["house_id"], world.now());
@@ -315,7 +315,7 @@ VETERAN(dormitory, Features) {
   }
 }
 
-// "given expanding 600": the veteran's villa is ready in so many seconds.
+// "given expanding 600": the veteran's villa is ready in that many seconds.
 PREPARATION(expanding) {
   for (const Value& house : Value(player["houses"])) {
     if (!HouseRecord::from(house).isCanExpand()) continue;

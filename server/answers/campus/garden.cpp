@@ -1,5 +1,5 @@
 // The garden: the player's own, which is kept in the activity's details, and those of the others,
-// which are planted anew each day.
+// which are planted again each day.
 
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
@@ -142,7 +142,7 @@ Value beginGarden(const Value& player, World&) {
                {"exchange_times", Value::record()}};
   const int64_t seeds = garden["gold_seed"].integer();
   for (const auto& [field, value] : player["last_garden"].fields()) garden.set(field, value);
-  // Whoever has run out of seeds begins with some again.
+  // A player who has run out of seeds begins with some again.
   return garden.set("gold_seed", std::max(garden["gold_seed"].integer(), seeds));
 }
 

@@ -48,7 +48,7 @@ Value madeUpHouses(int number) {
                 {"color", 4 + id},
                 {"star", 3}});
     }
-    addVisitors(house, 3, 0);  // nobody is told when
+    addVisitors(house, 3, 0);  // their time isn't shown
     houses.add(house);
   }
   return houses;
@@ -148,7 +148,7 @@ static bool isBy(const Value& writer, const Value& person) {
   return writer["player_id"] == person["player_id"];
 }
 
-// Whoever comes again has praised already, and says something else in place of the old words.
+// Visitors who come again have praised already, and replace their old comment.
 void visitorCalls(Value& house, int number, int64_t now) {
   constexpr const char* lines[] = {"So cosy! May I move in?",
                                    "Where did you get that lamp?",

@@ -19,7 +19,7 @@
 
 // Three monsters at the gate. One member at a time holds a monster: first to choose a team, then to
 // fight. Mates fight by the battle's rules and take as long as that does. When all three are down
-// the gift comes by mail, also to whoever helps in another's room, a few times a day.
+// the gift comes by mail, also to a player who helps in another's room, a few times a day.
 namespace server {
 using vyn::mid;
 
@@ -289,8 +289,8 @@ ANSWER(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT) {
                            .petID = request["rent_pet_id"] ? Value() : request["pet_id"],
                            .heroExp = expOfDefense,
                            .rentFormation = request["rent_formation"]});
-  // Whoever has taken long may find the monster beaten, or the gate closed. The fight counts all
-  // the same.
+  // A player who has taken long may find the monster beaten, or the gate closed. The fight counts
+  // all the same.
   if (!Room::exists(player, gateRoom)) return reply;
   const Room room(world, gateRoom);
   if (room.id() == kept["room_id"].integer()) Gate(room).settle(room.self(), pos, star);

@@ -16,7 +16,7 @@
 #include "server/mail.h"
 
 // The illusion that is met as an adventure. One fight ends it, alone or in a room. A team's gift
-// comes by mail, also to whoever helps in another's room, a few times a day.
+// comes by mail, also to a player who helps in another's room, a few times a day.
 namespace server {
 using vyn::mid;
 

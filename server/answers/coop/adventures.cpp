@@ -31,7 +31,7 @@ bool isUnderWay(const World& world, int kind, int64_t grace = 0) {
   return adventure["end_time"].integer() + grace > world.now();
 }
 
-// Answers its info, or nothing when the player can't meet it.
+// Returns its info, or nothing when the player can't meet it.
 Value beginAdventure(World& world, int kind, int64_t seconds) {
   if (world.player["lev"].toInt() < vyn::tables::adventureEvent->level(kind)) return {};
   const int64_t turn = world.player["adventures_met"][std::to_string(kind)].integer();

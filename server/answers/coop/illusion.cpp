@@ -125,7 +125,7 @@ Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
   return result;
 }
 
-// Uses a try, and answers the fight's result.
+// Uses a try, and returns the fight's result.
 Value hurtIllusion(World& world, int64_t hurt) {
   requireIllusionTry(world);
   boughtIllusions.use(world.player, freeIllusions(world.player));
@@ -183,7 +183,7 @@ const Registered<ServedActivity> illusionBetting{
          },
      .isOpen = [](const Value&, const Value& player) { return hasIllusions(player); }}};
 
-// -- The room. Until the picks begin, its state tells who is `ready`.
+// -- The room. Until the picks begin, its state has who is `ready`.
 
 bool isGatheredMateReady(Room& room, int64_t id) {
   return static_cast<bool>(room.state()["ready"][std::to_string(id)]);
@@ -282,7 +282,7 @@ const Registered<RoomKind> illusionRooms{
      .leaves = [](Room& room,
                   int64_t id) { room.state().edit("ready").remove(std::to_string(id)); }}};
 
-// Changes the player's picks, and tells everybody in the room.
+// Changes the player's picks, and notifies everybody in the room.
 template <class Change>
 Value changeIllusionPicks(World& world, Change change) {
   Room room(world, illusionType);

@@ -96,7 +96,7 @@ Room roomOfPlan(World& world, const Value& plan) {
   return room;
 }
 
-// Those who follow no posted invitation: the members, and whoever was kicked.
+// Those who follow no posted invitation: the members, and those who were kicked.
 Value knownInRoom(Room& room) {
   Value ids = room.info()["members"];
   for (const Value& id : room.state()["kicked"]) ids.add(id);
@@ -139,7 +139,7 @@ int64_t findHost(World& world, const RoomKind& kind, Host who, int64_t turn) {
   return hosts.empty() ? 0 : hosts[static_cast<size_t>(turn) % hosts.size()];
 }
 
-// What the host tells of the room, which can be joined for a while; nothing when the player
+// A host's invitation to the room, which can be joined for a while; nothing when the player
 // couldn't.
 Value makeOffer(World& world, const RoomKind& kind, int64_t roomID, int64_t hostID) {
   Value& player = world.player;
@@ -390,7 +390,7 @@ void Room::unseat(int64_t id) {
   takeOut(info.edit("member_infos"), id);
 }
 
-// -- How it stands
+// -- The current state
 
 Value& Room::record() const { return player().edit("rooms").edit(std::to_string(kind_.type)); }
 
@@ -431,7 +431,7 @@ int Room::freePlaces() const {
 
 bool Room::fits(int memberLevel) const { return levelFits(kind_, memberLevel, level()); }
 
-// -- Telling
+// -- Notifying the client
 
 void Room::notify(int function, Value params) {
   params.set("room_type", kind_.roomType).set("function_type", function).set("room_id", id());

@@ -9,7 +9,7 @@
 // The rooms in which the player meets made-up mates. Friends who are online accept an invitation,
 // strangers or guild mates follow one that is posted to their channel, and now and then one of them
 // invites the player. In the room they answer what the player says, and take their turns. A feature
-// tells what is played there:
+// defines what is played there:
 //
 //   static const Registered<RoomKind> occult{{.type = ChatTextType::OCCULT, ...}};
 //
@@ -24,7 +24,7 @@
 //   given friends_of_own_level
 namespace server {
 
-// Their texts stand in content/tables/coop/rooms/message.tsv.
+// Their texts are in content/tables/coop/rooms/message.tsv.
 constexpr int roomIsFull = 75'752, notTheMaster = 75'753, levelDoesNotFit = 75'754,
               notAllReady = 75'755, alreadyPicked = 75'756;
 using vyn::roomIsGone;
@@ -46,18 +46,18 @@ struct RoomKind {
   bool takesAnyFriend = false;       // one who is invited in person needn't fit
   Value newcomer = Value::record();  // what a new member's record has besides the person
 
-  // For kinds whose pushes are room notices: the RoomType, and the function_type that tells of a
-  // change of members, with room_id, self_info and, unless the room is gone, room_info.
+  // For kinds whose pushes are room notices: the RoomType, and the function_type of a change of
+  // members, with room_id, self_info and, unless the room is gone, room_info.
   int roomType = 0, changeFunction = 0;
   enum Change { Members, Kicked, Closed };            // Kicked: the player was
   void (*tell)(Room& room, Change change) = nullptr;  // in place of that push
 
-  // What a made-up player's invitation tells besides type, room_id and room_lev; nothing while the
-  // player couldn't follow one. It is the room's state()["offer"] for whoever does.
+  // The fields of a made-up player's invitation besides type, room_id and room_lev; nothing while
+  // the player couldn't follow one. Once it is followed, they are the room's state()["offer"].
   Value (*offer)(World& world) = nullptr;
   // Sets a new room up, the player's own or one that is joined. It may refuse.
   void (*begin)(Room& room) = nullptr;
-  // The reply to whoever opens or joins it; null: {room_info}.
+  // The reply to opening or joining it; null: {room_info}.
   Value (*reply)(Room& room) = nullptr;
   // Each second it is one mate's turn. A refusal undoes the turn.
   void (*act)(Room& room, int64_t mate) = nullptr;
@@ -107,7 +107,7 @@ class Room {
   void showToStrangers();
   // Nobody comes in or is kicked any more.
   void lockRoom() { state().set("is_shut", true); }
-  // The client is told, and the room is gone: this object must not be used any more.
+  // The client is notified, and the room is gone: this object must not be used any more.
   void close(RoomKind::Change why = RoomKind::Closed);
 
   // A room notice of this kind; room_type, function_type and room_id are added.
@@ -115,7 +115,7 @@ class Room {
   void tellMembers();
   // Into the room's chat.
   void say(int64_t mate, const std::string& text);
-  // Somebody else comes in, and the client is told. Refuses when there is no place.
+  // Somebody else comes in, and the client is notified. Refuses when there is no place.
   void admit(int64_t playerID);
   void admitStranger();
 

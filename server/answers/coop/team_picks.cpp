@@ -32,7 +32,7 @@ TeamPicks TeamPicks::begin(Room room, bool hasPet) {
     TeamSeat seat = TeamSeat::of(id, id == room.owner());
     seat.hasPet &= hasPet;
     Value setup{{"formation", Value::list()}, {"is_prepare", 0}};
-    // Whoever has no pet to bring counts as having chosen.
+    // A player without a pet to bring counts as having chosen.
     if (seat.hasPet && seat.playerID == room.self() && !hasHatchedPet(room.player())) {
       setup.set("pet", Value::record());
     }

@@ -5,7 +5,7 @@
 
 namespace server {
 
-// The one team that members of a room put together, and its fight. It lies in the room's state.
+// The one team that members of a room put together, and its fight. It is kept in the room's state.
 //
 //   TeamPicks picks(room);
 //   picks.pick(request);
@@ -43,7 +43,7 @@ class TeamPicks {
     int64_t damage;
     int star;
   };
-  // Against the first wave of a battle. Refuses unless all are ready; counts the player's deeds.
+  // Against the first wave of a battle. Refuses unless all are ready; counts the player's actions.
   Fought fight(int campaignType, int battleID);
 
  private:

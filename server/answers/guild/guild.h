@@ -8,7 +8,7 @@
 // the guild's settings; the player's own job is "guild_job", and since when, "guild_join_time".
 namespace server {
 
-// Their texts stand in content/tables/guild/members/message.tsv.
+// Their texts are in content/tables/guild/members/message.tsv.
 constexpr int notInGuild = 75'301, jobForbids = 75'302, guildIsFull = 75'304;
 
 bool isInGuild(const Value& player);

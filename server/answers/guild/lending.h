@@ -15,7 +15,7 @@ void payRent(Value& player, const Value& request);
 // A march has one hired hero, who is paid once and stays to its end. The run keeps it as "hired".
 void hireForMarch(Value& player, Value& run, const Value& heroID, const Value& ownerID);
 
-// Others who lend heroes, to whoever asks for that type of fight, in a field of their own:
+// Others who lend heroes for that type of fight, in a field of their own:
 //
 //   const Registered<OtherLender> tutors{{.campaignType = CampaignType::TUTOR, ...}};
 struct OtherLender {

@@ -31,7 +31,7 @@ void pourCups(Value& player, int kind, int count, int payer, int64_t now) {
   player.edit("tea_poured").set(std::to_string(kind), now);
 }
 
-// Answers who paid for it.
+// Returns who paid for it.
 int takeCup(Value& player, int kind) {
   if (cupsOf(player, kind).empty()) throw Refusal{notEnough};
   const int payer = cupsOf(player, kind)[0].toInt();

@@ -33,7 +33,7 @@ PREPARATION(hero_has) {
   if (words[1].text() == "lev") hero.set("exp", vyn::tables::partnerExp->totalExp(numbers[0] - 1));
 }
 
-// "given hero 10001162 3": whoever wasn't there yet comes, with so many stars.
+// "given hero 10001162 3": adds the hero if the player lacks it, and sets its stars.
 PREPARATION(hero) {
   const Value hero = grantHero(player, words[0].toInt());
   heroOf(player, hero["partner_id"]).set("star", words[1].integer());

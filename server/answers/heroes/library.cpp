@@ -126,8 +126,8 @@ Value recordAmong(const Value& records, const char* key, const Value& request) {
   throw Refusal{notPossible};
 }
 
-// Changes a hero's record and tells the client of the diary's new lines. Returns how the bond
-// stands.
+// Changes a hero's record and sends the client the diary's new lines. Returns the state of the
+// bond.
 template <class Change>
 Value deepenBond(Value& player, World& world, const Value& request, Change change) {
   Value& record = friendOf(player, request);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int nameIsTaken = 71601, nameIsUnfit = 71602;
 
-// The people of the academy keep their names to themselves, and so do those who write its letters.
+// The names of the academy's people, and of those who write its letters, are reserved.
 bool isNameTaken(const std::string& name) {
   const auto lower = [](unsigned char letter) { return std::tolower(letter); };
   return std::ranges::any_of(

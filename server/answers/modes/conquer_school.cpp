@@ -17,7 +17,7 @@
 #include "server/people.h"
 #include "server/veteran.h"
 
-// A loss inspires the player once more. Those who beat a team rest until the stage is won or reset.
+// A loss inspires the player again. Those who beat a team rest until the stage is won or reset.
 namespace server {
 using vyn::CampaignType, vyn::ConquerSchoolBuff, vyn::mid;
 

@@ -131,7 +131,7 @@ bool winsFight(Value& player, int event, const Value& told) {
   return star > 0;
 }
 
-// Answers its awards.
+// Returns its awards.
 Value carryOut(Value& player, int grid, const Value& told) {
   const DreamWorldMapEventTable& events = *tables::dreamWorldMapEventTable;
   const int cell = cellAt(player["dream_world"], grid);
@@ -196,7 +196,7 @@ ANSWER(mid::DREAM_WORLD_DEAL_EVENT) {
   if (!dreamGrid.contains(grid) || !isNeighBour(stand, dreamGrid.convertNumToPosition(grid))) {
     throw Refusal{notPossible};
   }
-  // A client that has missed a reply learns how the cell stands, and gets nothing twice.
+  // A client that has missed a reply is sent the cell's state, and gets nothing twice.
   const int waiting = waitingAt(player["dream_world"], grid);
   const bool isDue = waiting > 0 && waiting == request["event_idx"].toInt();
   const Value awards = isDue ? carryOut(player, grid, request["extra_data"]) : Value();

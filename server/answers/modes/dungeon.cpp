@@ -5,7 +5,7 @@
 namespace server {
 using vyn::mid;
 
-// Each is open on one day of the week, which its type tells: Monday is 1.
+// Each is open on one day of the week, which is given by its type: Monday is 1.
 ANSWER(mid::LOAD_DUNGEON) {
   const vyn::MapTable& maps = *vyn::tables::map;
   const int64_t today = dayOf(world.now()), weekday = (today + 3) % 7 + 1;

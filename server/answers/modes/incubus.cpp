@@ -77,7 +77,7 @@ std::vector<int> monstersUpTo(int trial, int lastWave) {
   return all;
 }
 
-// Gives the drops of the killed monsters and the gifts of the waves, and answers both as one list.
+// Gives the drops of the killed monsters and the gifts of the waves, and returns both as one list.
 Value grantDefence(Value& player, int trial, int cleared, std::vector<int> killed) {
   const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
   Value won = Value::list();

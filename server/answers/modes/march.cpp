@@ -14,7 +14,7 @@
 #include "server/people.h"
 #include "server/veteran.h"
 
-// "march" is the run as LOAD_MARCH tells it. Each day brings a new one.
+// "march" is the run as LOAD_MARCH sends it. Each day brings a new one.
 namespace server {
 using vyn::marchStages, vyn::mid;
 
@@ -131,7 +131,7 @@ void takeUpLastMarch(Value& player) {
   player.set("march", player["last_march"]);
 }
 
-// Answers what the stage's box held, since nobody can go back to open it.
+// Returns what the stage's box held, since nobody can go back to open it.
 Value leaveLastMarch(Value& player, const Value& today) {
   const bool isWon = player["march"]["map_info"]["stage_done"] == 1;
   const Value box = isWon ? passMarchStage(player) : Value::list();

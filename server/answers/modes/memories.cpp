@@ -162,7 +162,7 @@ Team sendTeam(Value& player, const Value& request, int grid) {
   return team;
 }
 
-// Answers its awards.
+// Returns its awards.
 Value clearGrid(Value& player, int grid) {
   const Value walk = walkOf(player);
   setKind(walkOf(player), grid, MazeType::EMPTY);

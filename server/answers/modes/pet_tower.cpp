@@ -102,7 +102,7 @@ class Tower {
     return normal().set("awards", awards);
   }
 
-  // For a pet's awakening: a floor counts as won once more, and brings nothing else.
+  // For a pet's awakening: a floor counts as won again, and brings nothing else.
   Value sweepForMission(int floor) {
     const int price = vyn::nth(vyn::tables::misc->petAwakenSweepCost, today("mission_sweeps") + 1);
     require(floor >= 1 && floor <= kept("max") && price > 0);

@@ -75,7 +75,7 @@ std::vector<Gift> rollDrops(const Value& player, int stage) {
   return drops;
 }
 
-// What waits at the end of a fight. Whoever leaves it finds the same there the next time.
+// What waits at the end of a fight. A player who leaves finds the same there the next time.
 Value lootOf(Value& player, int stage) {
   const std::string key = std::to_string(stage);
   if (const Value& known = player["loot_ahead"][key]) return known;
@@ -87,7 +87,7 @@ Value lootOf(Value& player, int stage) {
   return items;
 }
 
-// Gold and the player's experience for one win. Answers the experience.
+// Gold and the player's experience for one win. Returns the experience.
 int payOutWin(Value& player, int stage) {
   const int exp =
       studentsExp(player, stageRows().energyCost(stage), vyn::expForEnergy(player["lev"].toInt()));

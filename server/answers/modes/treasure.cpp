@@ -70,7 +70,7 @@ Value treasureTeam(const Value& player, int id) {
   return team ? team : Value{{"team_id", id}, {"start_time", 0}, {"need_time", 0}};
 }
 
-// Gives loot worth this much gold, `times` times over, and answers its record.
+// Gives loot worth this much gold, `times` times over, and returns its record.
 Value grantFind(Value& player, int type, int64_t worth, int64_t times = 1) {
   constexpr int cocoa = 50001001;
   const auto amountOf = [worth](int product) {

@@ -12,8 +12,8 @@ namespace server {
 // Of a formation: "5|9|12", or a list.
 std::vector<int> heroIDsOf(const Value& formation);
 
-// Keeps what a result tells of those who `fought`; of others it tells nothing. Refuses when one of
-// them had fallen before and is said to live. Answers the entries that have changed.
+// Keeps a result's statuses of the heroes who `fought`, and ignores all others. Refuses when one of
+// them had fallen before and is alive in the result. Returns the entries that have changed.
 Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& fought);
 
 // Refuses a team with a fallen hero.

@@ -41,7 +41,7 @@ Value withLooks(Value who) {
 Value talker(int number) { return withLooks(neighbour(number)); }
 Value talkerFromAfar(int number) { return withLooks(region::rival(7 * number)); }
 
-// Whoever is away says nothing. Then it is the next one's turn.
+// A player who is away says nothing. Then it is the next one's turn.
 int firstHere(const World& world, int number, Value (*speaker)(int number)) {
   const auto isHere = [&](const Value& id) {
     return personOf(world.player, id, world.now())["is_online"].toInt() == 1;
@@ -191,7 +191,7 @@ void tellChatListeners(World& world, const SaidRecord& said) {
   for (const ChatListener& listener : Registered<ChatListener>::all()) listener.hear(world, said);
 }
 
-// Everybody in the room hears it, and so does whoever said it.
+// Everybody in the room hears it, also the speaker.
 ANSWER(mid::SEND_CHAT_MESSAGE) {
   say(world, request["room_id"].toInt(), ownSpeaker(player, world.now()), request["message"].text(),
       request["type"].toInt());

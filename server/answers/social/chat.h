@@ -31,7 +31,7 @@ struct ChatListener {
   void (*hear)(World& world, const SaidRecord& said);
 };
 void tellChatListeners(World& world, const SaidRecord& said);
-// Until `end`, or for good with 0.
+// Until `end`, or permanently with 0.
 void grantBubble(Value& player, int bubble, int64_t end = 0);
 // The player wears the title from now on, as long as its row says.
 void grantTitle(Value& player, int title);

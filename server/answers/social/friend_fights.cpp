@@ -32,7 +32,7 @@ Value duelSide(const Value& info, const Value& records) {
   return {{"info", info}, {"team", team}};
 }
 
-// Fights the waiting challenge until one side has won most of its rounds. Answers the record's id.
+// Fights the waiting challenge until one side has won most of its rounds. Returns the record's id.
 int64_t fightChallenge(Value& player, int64_t now) {
   const Value challenge = player["challenge"];
   player.remove("challenge");

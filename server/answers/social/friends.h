@@ -13,7 +13,7 @@ namespace server {
 
 // The others with numbers below this have names of their own and can be searched for.
 constexpr int knownNeighbours = 56;
-// Their texts stand in content/tables/social/friends/message.tsv.
+// Their texts are in content/tables/social/friends/message.tsv.
 constexpr int nobodyFound = 75'101, alreadyFriends = 75'102, tooManyFriends = 75'103;
 
 // Somebody else, as lists of friends show a player. Refuses for an id that nobody has.
@@ -44,7 +44,7 @@ bool holdsId(const Value& ids, const Value& id);  // as a number or as a text
 bool removeFrom(Value& ids, const Value& id);
 // Where the record with this number stands; the list's size when there is none.
 size_t placeIn(const Value& records, const char* field, const Value& number);
-// Takes the record of this player out, and answers it; nothing when there is none.
+// Takes the record of this player out, and returns it; nothing when there is none.
 Value takeOut(Value& records, const Value& playerID);
 
 }  // namespace server

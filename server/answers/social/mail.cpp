@@ -11,7 +11,7 @@ using vyn::mid;
 
 namespace {
 
-// Answers how many letters have only just come. One that has grown isn't announced again.
+// Returns how many letters have only just come. One that has grown isn't announced again.
 int stampMails(Value& player, int64_t now) {
   int fresh = 0;
   for (size_t place = player["mails"].size(); place-- > 0 && !player["mails"][place].has("time");) {
@@ -61,7 +61,7 @@ Value mailList(Value& player, int64_t now, int max = vyn::MailPerLoadNum) {
 }
 
 // Hands over what a letter brings, as far as the bag has room; the rest waits in it. An empty one
-// is thrown away. Answers what has come.
+// is thrown away. Returns what has come.
 Value emptyMail(Value& player, size_t place) {
   Value came = Value::list(), rest = Value::list();
   const Value attach = player["mails"][place]["attach"];

@@ -7,7 +7,7 @@ namespace server {
 using vyn::mid;
 
 ANSWER_BEFORE_LOGIN(mid::RETRIEVE_TOKEN) {
-  // A device that only loads anew can't throw out another one that has logged in since.
+  // A device that only reloads can't throw out another one that has logged in since.
   const std::string token = request["token"].text();
   if (!token.empty() && !world.isToken(token)) throw Refusal{sessionEnded};
   world.enterRegion(request["region"].toInt(1));

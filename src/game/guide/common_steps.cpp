@@ -1,5 +1,5 @@
-// Steps of the first guide that stand in windows of the whole game: alerts and lists of rewards.
-// Those know no guide; they only tell what happens to them.
+// Steps of the first guide in windows that the whole game shares: alerts and lists of rewards.
+// These know nothing of guides; they only send events.
 
 #include "base/models/events.h"
 #include "base/models/on_login.h"
@@ -53,7 +53,7 @@ void rewardsClosed() {
   withWindow(origin, [](BaseWindow& window) { window.playGuide(); });
 }
 
-// Some windows only celebrate, and the screen beneath leads on when they have closed.
+// Some windows only celebrate, and the screen beneath continues the guide when they have closed.
 void celebrationClosed(const std::string& name) {
   auto goOnIn = [](const char* screen, int step = 0) {
     withWindow(screen, [step](BaseWindow& window) {

@@ -4,15 +4,15 @@
 
 namespace vyn {
 
-// Teaches a window when the player opens it for the first time. Which window has such a guide is
-// told by the table guide_function, and its steps by guide_new; it needs no code. Only a window
-// with a button that a step waits for says so when that is pressed:
+// Teaches a window when the player opens it for the first time. The table guide_function says which
+// windows have such a guide, and guide_new has its steps; no code is needed. Only a window with a
+// button that a step waits for reports when that is pressed:
 //
 //   sendGudieBtnClick("btn_skin");
 void sendGudieBtnClick(std::string_view button);
 inline void checkReload(std::string_view button) { sendGudieBtnClick(button); }
 
-// Begins the guide that is due in this window, as happens by itself when a window has opened.
+// Begins the guide that is due in this window, which also happens whenever a window has opened.
 void checkFirstInGuide(const std::string& window);
 void goNextGuideNewWnd(int step, int guide);
 
@@ -22,11 +22,12 @@ class GuideNewWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override;
 
-  // Ends the step if it waits for this button. Any other one ends the guide, which will begin anew.
+  // Ends the step if it waits for this button. Any other one ends the guide, which will begin
+  // again.
   void goToNextGuide(std::string_view button);
 
  private:
-  void giveWay();  // to what comes first
+  void giveWay();  // hides while something covers its place
   bool takesTouch(Point world);
   void touchEnded();
   void goOn();

@@ -9,7 +9,7 @@
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 
-// The windows that tell of a part of the game that has opened.
+// The windows that announce a part of the game that has opened.
 namespace vyn {
 namespace {
 

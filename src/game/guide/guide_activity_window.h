@@ -9,7 +9,7 @@ namespace vyn {
 class GuideActivityWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override;
-  // Without a text nobody is seen to speak.
+  // Without a text the speaker is hidden.
   void setStencil(const std::string& text, Size size, Point middle, const GuideOptions& how = {});
 };
 

@@ -21,10 +21,10 @@ struct GuideTable : ConfigTable {
   GuideTable() { parse("guide"); }
 };
 
-// Steps that are drawn as their row says, wherever the controls stand. The guides of single
-// functions are chains of them. A row with the number of a step of the first guide draws that step.
+// Steps that are drawn as their row says, wherever the controls are. The guides of single functions
+// are chains of them. A row with the number of a step of the first guide draws that step.
 struct GuideNewTable : ConfigTable {
-  // What ends a step. A Place only tells where the first guide speaks at the step of this number.
+  // What ends a step. A Place only says where the first guide speaks at the step of this number.
   enum Type { Button = 1, Tap = 2, TapWithHole = 3, AnyTouch = 4, Place = 5 };
 
   Column<int> nextId{this, "next_id"};  // 0 ends the guide
@@ -74,7 +74,7 @@ struct GuideNewTable : ConfigTable {
 
 // Which windows begin such a guide as they open.
 struct GuideFunctionTable : ConfigTable {
-  // When it begins. Any other kind is a question to the window: checkIfSatisfyGuide().
+  // When it begins. For any other kind the window decides, in checkIfSatisfyGuide().
   enum Kind { AtLevels = 1 };
 
   Column<std::string> windowName{this, "window_name"};

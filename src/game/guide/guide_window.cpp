@@ -111,7 +111,7 @@ bool GuideWindow::takesTouch(Point world) {
   return false;
 }
 
-// The control may want what the player hasn't got, or the server may refuse it again and again.
+// The player may lack something that the control needs, or the server may keep refusing.
 void GuideWindow::countTap() {
   constexpr int patience = 3;
   if (sinceTap_.running()) return;
@@ -133,14 +133,14 @@ void GuideWindow::follow() {
   Spotlight::Style style = how_.style();
   if (stepOfNow() == Step::GUIDE_FIGHT_6_END) style.pulse = {1.2f, 1.2f * (1 + 50 / size.height)};
   light(how_.at.value_or(fromWorld(bounds.middle())), size, style);
-  // The isles of home float all the time. She needn't look for another place because of that.
+  // The home screen's isles float all the time, which is no reason for the speaker to move.
   constexpr float floating = 10;
   if (!appears && (bounds.middle() - spokenAbout_).length() < floating) return;
   spokenAbout_ = bounds.middle();
   speakAt(how_.tip);
 }
 
-// What covers it later darkens the screen in its place, within the same time.
+// A window that covers it later darkens the screen itself, in the same time as this fades out.
 void GuideWindow::setSeen(bool isSeen, bool isNew) {
   isSeen_ = isSeen;
   stopActions();

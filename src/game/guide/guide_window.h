@@ -11,14 +11,14 @@ namespace vyn {
 //   StoryData::get().setGuideID(GuideStoryType::GUIDE_FIGHT_2_ONE);
 //
 // The light follows the control and ends with it. It waits while the control is hidden, and while
-// something lies over it that has to be answered first.
-// A player whose taps on the control lead nowhere is let go.
+// something covers it that has to be answered first. If the player's taps on the control have no
+// effect, the guide closes.
 void showGuideWnd(Node& control, const GuideOptions& how = {});
-// For a control that may be built anew, or stand elsewhere from one moment to the next.
+// For a control that may be rebuilt, or be somewhere else from one moment to the next.
 using FindControl = std::function<Ref<Node>()>;
 void showGuideWnd(FindControl find, const GuideOptions& how = {});
 
-// The window "guide". Each step opens it anew, and whoever leads on closes it by its name.
+// The window "guide". Each step reopens it, and the code that leads on closes it by its name.
 class GuideWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override;

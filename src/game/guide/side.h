@@ -16,7 +16,7 @@ inline engine::Point directionTo(Side side) {
   return ways[static_cast<int>(side)];
 }
 
-// How far a picture is turned that stands there, when it was drawn for the place's lower side.
+// The rotation of a picture at that side, when it was drawn for the place's lower side.
 inline float rotationFor(engine::Point way) {
   return std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>;
 }

@@ -13,7 +13,7 @@ namespace vyn {
 // the right, for offers and events.
 enum class HomeBar { Picture, Bottom, Left, Right };
 
-// A button by which a feature is reached from home. It stands in the feature's own .cpp:
+// A button by which a feature is reached from home. It is registered in the feature's own .cpp:
 //
 //   static const Registered<HomeButton> mail{
 //       {.id = "mail", .bar = HomeBar::Bottom, .order = 95, .text = "MAIL_TITLE",
@@ -22,7 +22,7 @@ enum class HomeBar { Picture, Bottom, Left, Right };
 //
 // A bar that is full folds its last buttons into a menu behind "More". Several buttons may share a
 // place in the picture; a tap on it then offers the choice. The places, each with the function that
-// opens it, stand in windows/main_scene/middle.layout:
+// opens it, are in windows/main_scene/middle.layout:
 //
 //   arena     the arenas of all kinds
 //   school    courses, library, the conquered school

@@ -33,7 +33,7 @@ class MainScene : public BaseScene {
   void playStory(bool onlyIfDue = false);
   void onEnterGuide();
   void onOpenSignIn();
-  // Whoever has a second pet needs no guide to the first.
+  // A player with a second pet needs no guide to the first.
   static void checkInValidGuideID();
   // Whose turn it is at the first guide's current step. The first of these that holds counts.
   static bool checkMiddleWndPlayGuide();
@@ -71,7 +71,7 @@ class MainScene : public BaseScene {
   Value restoreParams_;                              // what the last fight wanted to have back
 };
 
-// What a feature does each time that the player comes home. It stands in the feature's own .cpp.
+// What a feature does each time that the player comes home. Registered in the feature's own .cpp.
 struct WhenHome {
   // First greetings, then the story or the offers of the day. News comes once the earlier windows
   // are open again, and adventures after it. What can wait comes in a quiet moment: whenever no

@@ -19,7 +19,7 @@ struct SuspendedWindow {
 };
 
 // How windows come back after a battle. A window without a rule stays closed. The rules of a
-// feature stand in its own .cpp:
+// feature are in its own .cpp:
 //
 //   static const Registered<ReopenAfterBattle> arena{
 //       {.names = {"arena"},

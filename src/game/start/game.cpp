@@ -33,7 +33,8 @@ std::string logOf(const std::string& trace) {
   return std::string("platform: ") + platformNames[host().platform()] + "\n" + trace;
 }
 
-// Keeps what the servers are to hear of. Before the records are open there is only the console.
+// Stores what is to be reported to the servers. Before the records are open there is only the
+// console.
 void report(const Value& info, bool isCrash) {
   if (!db::isOpen()) return;
   db::record<ErrorLog>().add(logOf(info["traceback"].text()), isCrash, info["dump_file"].text());

@@ -143,7 +143,7 @@ void LoadingScene::directlyLogin() {
   bridge().call("vynAutoLogin", Value::list({takeToken, logIn}));
 }
 
-// Opens the window anew, since the account may be another one.
+// Reopens the window, since the account may be another one.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
   closeWindow("login", {.immediately = true});
   sound().playMusic("sound/start.ogg");

@@ -25,12 +25,12 @@ struct ResourcePack {
   static std::optional<ResourcePack> from(const Value& named);
 };
 
-// Fetches packs, checks and unpacks them, and tells all about it in the view of the start. What has
+// Fetches packs, checks and unpacks them, and shows the progress in the view of the start. What has
 // arrived is kept when the player closes the game: the next run goes on behind the last volume.
 class PackUpdate : public Object {
  public:
   explicit PackUpdate(StartupView& view);
-  // `unpacked` takes the new files over and answers whether that worked; `done` comes last. Until
+  // `unpacked` takes the new files over and returns whether that worked; `done` comes last. Until
   // then every failure is shown, and the player lets it go on.
   void update(std::vector<ResourcePack> packs, std::function<bool()> unpacked,
               std::function<void()> done);

@@ -11,7 +11,7 @@
 namespace vyn {
 
 // What the player sees from the first moment until home: the academy above the clouds, the game's
-// name, and a line that tells what is under way. The scenes of the start hand it on to each other,
+// name, and a line that says what is under way. The scenes of the start hand it on to each other,
 // so that nothing jumps. It is as large as the stage.
 class StartupView : public Node {
  public:

@@ -52,7 +52,7 @@ TEST_F(HomeGuide, TheHandAtTheGoldGoesOnceTheGoldenHandWasFoundElsewhere) {
   EXPECT_TRUE(story().getFuncIDs().empty());
 }
 
-TEST_F(HomeGuide, WhoHasFoundTheArenaIsShownItsFirstFightOnce) {
+TEST_F(HomeGuide, APlayerWhoHasFoundTheArenaIsShownItsFirstFightOnce) {
   logIn();
   story().setFuncIDs({FunctionID::ID_ARENA});
   askForFunction(FunctionID::ID_ARENA);
@@ -88,7 +88,7 @@ TEST_F(HomeGuide, TheSkillsAndTheHardStagesDoNotWait) {
   EXPECT_EQ(player()["guide_id"].toInt(), Step::GUIDE_SUPER_BATTLE_START);
 }
 
-TEST_F(HomeGuide, WhoHasTwoPetsIsPastTheGuideToTheFirst) {
+TEST_F(HomeGuide, APlayerWithTwoPetsNeedsNoGuideToTheFirst) {
   player().set("guide_id", Step::GUIDE_PET_ONE);
   logIn();
   EXPECT_EQ(player()["guide_id"].toInt(), Step::GUIDE_PET_THREE);

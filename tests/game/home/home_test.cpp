@@ -242,7 +242,7 @@ TEST_F(HomeTest, NothingIsShownBetweenTheFightsOfAMatch) {
 
 // -- What features do at home
 
-TEST_F(HomeTest, FeaturesHaveTheirSayInOrderEachTimeThePlayerComesHome) {
+TEST_F(HomeTest, FeaturesActInOrderEachTimeThePlayerComesHome) {
   static std::vector<std::string> said;
   said.clear();
   auto say = [](const char* word) { return [word] { said.push_back(word); }; };

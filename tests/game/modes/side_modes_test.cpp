@@ -84,7 +84,7 @@ TEST_F(SideModesTest, EveryChallengeIsFoughtByItsRule) {
   }
 }
 
-TEST_F(SideModesTest, WhoMissesTheLastBlowIsToldOfTheRuleAndNotToRaiseHeroes) {
+TEST_F(SideModesTest, MissingTheLastBlowShowsTheRuleAndNotTheAdviceToRaiseHeroes) {
   constexpr int lastBlow = 3;
   play("given trials_won 4, wait 1");
   do {
@@ -100,7 +100,7 @@ TEST_F(SideModesTest, WhoMissesTheLastBlowIsToldOfTheRuleAndNotToRaiseHeroes) {
   EXPECT_FALSE(isShown("option1"));
 }
 
-TEST_F(SideModesTest, ASweptMarchTellsItsGoldAsOneSum) {
+TEST_F(SideModesTest, ASweptMarchShowsItsGoldAsOneSum) {
   walkTo("march.far");
   const int64_t before = selfPlayer().mana;
   play("sweep, right, wait 3");
@@ -265,7 +265,7 @@ TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {
 }
 
 // A number that the server leaves out is unknown, not 0.
-TEST_F(SideModesTest, WhatIsntToldIsLeftToTheServer) {
+TEST_F(SideModesTest, WhatIsntSentIsLeftToTheServer) {
   const struct {
     const char* button;  // at home
     int load;

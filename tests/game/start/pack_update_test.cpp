@@ -50,7 +50,7 @@ class PackUpdateTest : public StartTest {
   std::string textOf(const std::string& version) const {
     return std::string(textSize, version.back());
   }
-  // An archive with one file, in so many volumes.
+  // An archive with one file, in this many volumes.
   void offer(const std::string& version, size_t volumes, const std::string& path = "") {
     const std::string bytes =
         archiveWith(path.empty() ? "res/" + version + ".txt" : path, textOf(version));
@@ -103,7 +103,7 @@ class PackUpdateTest : public StartTest {
   std::optional<server::World> web;
   Value packs = Value::list();
   size_t textSize = 30'000;
-  int cuts = 0;                    // so many answers break off in their middle
+  int cuts = 0;                    // how many answers break off in their middle
   std::vector<std::string> asked;  // "1.0.1.002", and with a "+" when only the rest was
 };
 

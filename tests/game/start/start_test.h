@@ -27,7 +27,7 @@ class StartTest : public GameTest {
     }
   }
 
-  // The game itself hears of mistakes once it runs, so they are counted here.
+  // The game itself records errors once it runs, so they are counted here.
   ~StartTest() override {
     if (!mayStumble) {
       EXPECT_EQ(errorCount() - mistakesBefore_, expectedMistakes);

@@ -116,7 +116,7 @@ const AsTimePasses seasonGoesOn{[](Value& player, int64_t now) {
   if (dayOf(now) > dayOf(endOfRound(player, lastRound))) leaveSeason(player);
 }};
 
-// Answers the season's stage to a player who may come in.
+// Returns the season's stage. Refuses a player who may not come in.
 AcademyStage enter(Value& player, int64_t now) {
   if (!isInTable(openFunctions(player), vyn::academyFunction)) throw Refusal{notPossible};
   // The veteran's war waits for the first visit, or it would be over before anybody had seen it.
@@ -138,7 +138,7 @@ War runningWar(Value& player, int64_t now) {
   return {player, player["academy"]["war"]};
 }
 
-// -- What the client is told
+// -- What the client is sent
 
 Value pointsOf(War& war) {
   const Seat& own = war.own();

@@ -334,7 +334,7 @@ std::vector<int> War::storm(Seat& attacker, std::vector<int> teams, Seat& defend
   return teams;
 }
 
-// Whoever has fallen in an earlier fight sits it out, and the others bring their wounds.
+// Heroes who have fallen in an earlier fight sit it out, and the others bring their wounds.
 bool War::fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Clash& clash) {
   vyn::BattleSetup setup;
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::ARENA, vyn::BattleType::CreateReport);

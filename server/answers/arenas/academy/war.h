@@ -38,7 +38,7 @@ struct Seat {
   int agilityTaken() const;
 };
 
-// An attack on somebody's land, with its fights as a record's detail tells them, and their reports.
+// An attack on somebody's land, with its fights as a record's detail lists them, and their reports.
 struct Clash {
   const Seat *attacker, *defender;
   int land;
@@ -74,14 +74,14 @@ class War {
   std::vector<Clash> playRound();
 
   std::vector<Seat> seats;
-  std::map<int, int> owners;  // by land: the base of whoever holds it, or 0
+  std::map<int, int> owners;  // by land: its owner's base, or 0
   int round = 1;
 
  private:
   explicit War(const Value& player) : player_(&player) {}
   void moveTeams(Seat& seat);
   void attack(Seat& seat, std::vector<Clash>& clashes);
-  // Answers the attackers who are left when the land is theirs, else none.
+  // Returns the attackers who are left when they have taken the land, else none.
   std::vector<int> storm(Seat& attacker, std::vector<int> teams, Seat& defender, Clash& clash);
   bool fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Clash& clash);
   void endRound(Seat& seat, const vyn::AcademyLands& map);

@@ -25,7 +25,7 @@ int checkedRound(Value& player, const PeakMatch& match, const Value& text) {
                      setupOf(peakType, match.attackers[round], match.defenders[round]));
 }
 
-// `play` answers the star of the next round, and adds its report.
+// `play` returns the star of the next round, and adds its report.
 template <class Play>
 void playRounds(PeakMatch& match, Play play) {
   BestOfThree score;

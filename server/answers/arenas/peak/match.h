@@ -22,10 +22,10 @@ Value formationsOf(const RoundTeams& teams);
 // Deals the player's heroes into three evenly strong teams. Empty with too few heroes.
 Value dealtTeams(const Value& player);
 
-// The luck of the player's next match. It stays until that is settled, so giving up gains nothing.
+// The seed of the player's next match. It stays until that is settled, so giving up gains nothing.
 uint32_t peakSeed(Value& player);
-// Takes the device's match against these defenders: plays each round again, counts the deeds and
-// pays its coins. Refuses a match that wasn't fought so, with these teams and that luck.
+// Takes the device's match against these defenders: plays each round again, settles the fight and
+// pays its coins. Refuses a match that doesn't follow from these teams and that seed.
 PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defenders);
 // Returns nothing when the defence isn't complete any more.
 std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,

@@ -319,7 +319,7 @@ ANSWER(mid::PEAK_FIGHT_RESULT) {
     league.settle(player, number, match.isWon);
     if (match.isWon) offerPromotion(player, now);
   }
-  // Whoever has never chosen a defence is defended by the first teams that attacked.
+  // A player who has never chosen a defence is defended by the first teams that attacked.
   if (!player["peak"].has("defense")) player.edit("peak").set("defense", roundTeamTexts(request));
   return Value::record();
 }

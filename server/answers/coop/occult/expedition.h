@@ -4,12 +4,12 @@
 
 namespace server {
 
-// Their texts stand in content/tables/coop/occult/message.tsv.
+// Their texts are in content/tables/coop/occult/message.tsv.
 constexpr int noOccultTicket = 75'801, fightIsTaken = 75'802, tooManyDispatched = 75'803,
               stillOnTheMap = 75'804, chapterNotReached = 75'805, heroHasFallen = 75'806;
 
 // A room of the occult on its chapter's map. The player and the mates act through the same
-// functions, which refuse what the rules don't allow; their callers tell the client.
+// functions, which refuse what the rules don't allow; their callers notify the client.
 class Expedition {
  public:
   // One fight of a campaign; `sub` counts from 1.
@@ -40,11 +40,11 @@ class Expedition {
 
   // -- The members
 
-  // {stay_pos, hero_status, stage}, and what a mate has in mind.
+  // {stay_pos, hero_status, stage}, and a mate's plans.
   Value member(int64_t id) { return room.state()["members"][std::to_string(id)]; }
   Value& editMember(int64_t id) { return room.state().edit("members").edit(std::to_string(id)); }
   Value heroesOfMember(int64_t id);        // records
-  Value move(int64_t id, int campaignID);  // answers {player_id, stay_pos}
+  Value move(int64_t id, int campaignID);  // returns {player_id, stay_pos}
   int dispatchLimit() { return room.state()["dispatch_limit"].toInt(); }
   // For a mate, who can be called back at any time. Tells the client of a change.
   void setOnline(int64_t id, bool isOnline);
@@ -65,14 +65,14 @@ class Expedition {
     int64_t member;
     Ref<Unit> unit;
   };
-  // Plays the fight that `starter` has claimed, settles it, and answers its report.
+  // Plays the fight that `starter` has claimed, settles it, and returns its report.
   Value fight(int campaignType, int64_t starter, const std::vector<Fighter>& team);
   // Both take {hp, mp, is_reborn} by hero id.
   void wound(int64_t id, const Value& statuses);
   void settle(int64_t starter, bool isWon, bool isTogether, const Value& monsters);
   void bringAbout(int campaignID);  // triggers its event
 
-  // When the goal is passed, ends it and answers true: then this object must not be used any more.
+  // When the goal is passed, ends it and returns true: then this object must not be used any more.
   bool endIfCrossed();
   // Nobody has a hero left to send, and no event is on its way that might change that.
   bool isBeaten();
@@ -93,7 +93,7 @@ class Expedition {
 
 // The player's own record: {room_id, chapter_id, dispatch_limit, max_points, has_award}.
 Value occultBaseInfo(World& world);
-// Gives a share of what a chapter brings, and answers the rewards.
+// Gives a share of what a chapter brings, and returns the rewards.
 Value grantChapter(Value& player, int chapter, double share);
 
 }  // namespace server

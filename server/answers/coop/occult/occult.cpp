@@ -168,7 +168,7 @@ ANSWER(mid::JOIN_ROOM) {
   return Room::join(world, occult, request["room_id"]).reply();
 }
 
-// Whoever leaves a map gets nothing for it.
+// A player who leaves a map gets nothing for it.
 ANSWER(mid::EXIT_ROOM) {
   Room::leave(world, occult);
   return withoutRoom(world);

@@ -5,7 +5,7 @@
 namespace server {
 
 // The fight into which one member of an expedition invites the others. When all have accepted they
-// pick their heroes, and its starter begins it. Each step answers what the client is told of it.
+// pick their heroes, and its starter begins it. Each step returns what the client is sent about it.
 class OccultTeamFight {
  public:
   static bool exists(Expedition& map) { return map.room.state().has("team_fight"); }
@@ -26,7 +26,7 @@ class OccultTeamFight {
   Value setReady(bool isReady);
   void letPick(int64_t mate);  // pushes by itself
   bool areAllReady() { return isFormed() && TeamPicks(map_.room).areAllReady(); }
-  // Answers {report_key, battle_report}.
+  // Returns {report_key, battle_report}.
   Value fight();
 
  private:

@@ -18,8 +18,8 @@
 #include "server/veteran.h"
 
 // The fights against the three giants. Their wounds last from battle to battle, until all have
-// fallen or the time is up. Whoever fights alone has the fight in the details; in a room it stands
-// in the state. Both are {start_time, monsters, fallen}.
+// fallen or the time is up. The fight of a single player is in the details, and that of a room in
+// its state. Both are {start_time, monsters, fallen}.
 namespace server {
 namespace {
 
@@ -66,7 +66,8 @@ void payForGiants(Value& player) {
   pay(player, "energy", vyn::ragnarok::setting("boss_energy_cost").integer());
 }
 
-// One battle of the player's, as the request tells it. The fallen are out until the fight is over.
+// One battle of the player's, as the request reports it. The fallen are out until the fight is
+// over.
 void takeBattle(World& world, Value& fight, Value& fallen, const Value& request) {
   Value& player = world.player;
   const int position = request["pos"].toInt();

@@ -15,7 +15,7 @@
 namespace server::guild_campaign {
 
 constexpr int self = -1;
-// Their texts stand in content/tables/guild/campaign/message.tsv.
+// Their texts are in content/tables/guild/campaign/message.tsv.
 constexpr int stageClosed = 75'401, restTime = 75'402, noFightsLeft = 75'403, stageHeld = 75'404,
               chapterOutOfReach = 75'405, tooManyRewards = 75'406;
 
@@ -46,7 +46,7 @@ double sumOf(const Value& lives);
 inline bool isStageWon(const Value& player, int stage) { return sumOf(hpOf(player, stage)) <= 0; }
 // The first in which somebody lives, else the last.
 int waveOf(const Value& lives);
-// Takes the monsters' new hit points after a member's fight, and answers what the guild has won.
+// Takes the monsters' new hit points after a member's fight, and returns what the guild has won.
 std::vector<int> takeFight(Value& player, World& world, int stage, int member, const Value& lives,
                            int64_t damage, int64_t time);
 
@@ -54,12 +54,12 @@ std::vector<int> takeFight(Value& player, World& world, int stage, int member, c
 Value holdOf(const Value& player, int stage, int64_t time);
 // The last one, also when its time is over. It ends when a member fights or takes the stage.
 const Value& lastHoldOf(const Value& player, int stage);
-// Also tells the guild. An empty `hold` frees the stage.
+// Also notifies the guild. An empty `hold` frees the stage.
 void setHold(Value& player, World& world, int stage, int member, const Value& hold);
 int fightsToday(const Value& player, int stage, int member);
 void countFight(Value& player, int stage, int member);
 bool isRestTime(int64_t time);
-// As LOAD_GUILD_MAP_DETAIL tells it.
+// In the form of LOAD_GUILD_MAP_DETAIL.
 Value detailOf(const Value& player, int stage, int64_t now);
 
 // -- Rewards (rewards.cpp)
@@ -74,7 +74,7 @@ void handOut(Value& player, int64_t time);
 
 // Members with their best damage in a chapter, the best first.
 std::vector<std::pair<int, int64_t>> rankingOf(const Value& player, int chapter);
-// Keeps the player's best fight of a stage, and answers the prize if no server has seen a better.
+// Keeps the player's best fight of a stage, and returns the prize if no server has seen a better.
 Value takeRecord(Value& player, int stage, int64_t damage, const Value& partners);
 
 }  // namespace server::guild_campaign

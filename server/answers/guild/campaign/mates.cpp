@@ -132,7 +132,7 @@ void fightAsMate(Value& player, World& world, int stage, int mate, int64_t time)
             time);
 }
 
-// Each of the three steps of a visit answers how long it is until the next.
+// Each of the three steps of a visit returns the seconds until the next.
 int arrive(Value& player, World& world, int64_t time) {
   if (frontStage(player) == 0) leadOn(player, world, time);
   const int stage = frontStage(player);

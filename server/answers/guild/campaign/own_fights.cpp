@@ -21,7 +21,7 @@ void requireMayFight(const Value& player, int stage, int64_t now) {
   if (isRestTime(now)) throw Refusal{restTime};
 }
 
-// The last of each wave carries an item for whoever fells it.
+// The last of each wave carries an item for the member who fells it.
 Value carriedDrops(int stage, const Value& lives) {
   Value drops = Value::list();
   for (int wave = 1; const Value& monsters : lives) {
@@ -50,7 +50,7 @@ Value startFight(const Value& request, Value& player, World& world, int stage) {
       .set("normal_drop", carriedDrops(stage, hpOf(player, stage)));
 }
 
-// A fight heals nobody, and harms nobody behind a wave that still stands.
+// A fight heals nobody, and hurts nobody behind a wave that still stands.
 Value livesAfter(const Value& before, const Value& enemyStatus) {
   Value lives = before;
   for (const Value& enemy : enemyStatus) {
@@ -84,7 +84,7 @@ std::vector<int> grantFallenDrops(Value& player, int stage, const Value& before,
 
 }  // namespace
 
-// Without a formation it asks for the stage, and is told who has it.
+// Without a formation the client only asks for the stage, and the reply says who has it.
 ANSWER(mid::GUILD_FIGHT_PREPARE) {
   catchUp(player, world);
   const int stage = stageOf(request);
@@ -101,7 +101,7 @@ ANSWER(mid::GUILD_FIGHT_RESULT) {
   catchUp(player, world);
   const int stage = stageOf(request);
   const BegunFight fight = endFight(player, CampaignType::GUILD, stage);
-  // Also after its time, for whoever was called away: nobody has taken the stage since.
+  // Also after its time, for a player who was called away: nobody has taken the stage since.
   const Value& hold = lastHoldOf(player, stage);
   if (hold["member"].toInt() != self || hold["stage"].toInt() != GuildFightStage::Fighting) {
     throw Refusal{vyn::battleConst::errorIdTimeEnd};

@@ -82,7 +82,7 @@ Value toldTroop(const Value& player) {
 
 // -- Rankings
 
-// Answers {rank_list, my_rank}; nothing when there is nobody. Each entry gets its `score`.
+// Returns {rank_list, my_rank}; nothing when there is nobody. Each entry gets its `score`.
 Value ranked(Value::List entries, const char* score, const char* idField, const Value& player) {
   if (entries.empty()) return {};
   std::ranges::stable_sort(entries, std::greater(),

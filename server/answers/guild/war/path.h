@@ -14,7 +14,7 @@ namespace server::war {
 enum Side : size_t { Own, Enemy };
 constexpr Side sides[] = {Own, Enemy};
 
-// Both answer {team_id, person, hero_num, force} and what its members are made from.
+// Both return {team_id, person, hero_num, force} and what its members are made from.
 Value teamOfOther(int number, int which);
 Value teamOfPlayer(const Value& player, int id, const std::vector<Ref<Unit>>& units);
 

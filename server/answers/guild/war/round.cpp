@@ -227,7 +227,8 @@ void followCalendar(Value& player, int64_t now) {
 }
 const AsTimePasses warGoesOn(followCalendar);
 
-// The guild may leave out a player who was away for long, after a war to which they sent teams.
+// The guild may leave out a player who was away for long, after a war to which this player sent
+// teams.
 const Registered<OnLeavingGuild> foughtWarPays{{[](Value& player, World& world) {
   const int64_t now = world.now();
   while (isUnsettled(player["guild_war"]) && hasEndedStep(player["guild_war"], now)) {

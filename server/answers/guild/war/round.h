@@ -5,14 +5,14 @@
 // The war of the player's guild, which follows the calendar by the server's clock. All of it is in
 // the player's "guild_war", and goes when the player changes guilds:
 //
-//   step_id, days_later, season                where the calendar stands
+//   step_id, days_later, season                the current step of the calendar
 //   start, end, round_start                    of that step and its round
 //   is_enroll, notice, results                 the guild's; results as `round_win_info`
 //   troop, last_team, buff                     the player's own
 //   match   {key, enemy, is_blue, is_marching, is_fighting, paths}, until the next one is made
 namespace server::war {
 
-// Their texts stand in content/tables/guild/war/message.tsv.
+// Their texts are in content/tables/guild/war/message.tsv.
 constexpr int enrolmentClosed = 75'501, alreadyEnrolled = 75'502, teamsHaveMarched = 75'503,
               memberTooLow = 75'504, memberIsBusy = 75'505, noSuchTeam = 75'506;
 

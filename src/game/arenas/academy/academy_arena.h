@@ -25,8 +25,8 @@ struct AcademyRecruit {
 };
 
 // The academy arena: a season in which five players of several servers fight over one map, in
-// rounds, with heroes that they recruit for it. The server decides everything; this keeps what it
-// last told. Callbacks run only on success.
+// rounds, with heroes that they recruit for it. The server decides everything; this keeps the state
+// that it last sent. Callbacks run only on success.
 class AcademyArena : public BaseModel {
  public:
   // Stage, phase and round change only with this. With a map it fetches the recruits too.
@@ -80,7 +80,7 @@ class AcademyArena : public BaseModel {
   Points playerInfo;
   int baseMapId = 0, round = 0;
   AcademyPhase phase{};
-  int64_t phaseEnd = 0;  // 0 when the server doesn't tell
+  int64_t phaseEnd = 0;  // 0 when the server doesn't send it
   AcademyLands areaInfo;
   std::vector<AcademyCommand> commandList;
   std::vector<int> visitedList;

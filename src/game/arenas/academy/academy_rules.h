@@ -6,7 +6,7 @@
 #include "game/arenas/academy/academy_tables.h"
 #include "game/state/hero/hero.h"
 
-// What the client and the server both work out about the academy arena.
+// What the client and the server both calculate for the academy arena.
 namespace vyn {
 
 inline constexpr int academyFunction = 147;  // its row of the function table

@@ -9,7 +9,7 @@ namespace vyn {
 // Fills the labels "summon_point", "agility_point" and "agility_point_inc".
 void showRecruitingPoints(LayoutHost& window);
 
-// Sets the gauge "hp_bar" below `slot`. It stays full until the server has told the hero's health.
+// Sets the gauge "hp_bar" below `slot`. It stays full until the server has sent the hero's health.
 void showRecruitHealth(Node& slot, int tableID);
 // Fills the slots "hero1", "hp1" and so on of a row.
 void showRecruits(LayoutHost& row, const std::vector<int>& tableIDs);

@@ -41,7 +41,7 @@ class AcademyArenaWindow : public BaseWindow {
   void initBottom();
   void initBattle();
   void showBars(bool shown);
-  std::set<int> initFog();  // answers the regions that can be seen
+  std::set<int> initFog();  // returns the regions that can be seen
   void showLand(int land, Node& node, bool isSeen);
   void addTeamCount(int land, Point at);
   void addProduction(int land, Point at);

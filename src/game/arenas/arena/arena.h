@@ -21,7 +21,7 @@ struct ArenaSide {
   int64_t lastMatchTime = 0;
   Value enemies;
 
-  // Takes over what the reply has of the above, but for the defence.
+  // Applies what the reply has of the above, except the defence.
   void applyStanding(const Value& reply);
   // An opponent's team as it is now, for later looks at the list.
   void applyFormation(const Value& tableID, const Value& formation);
@@ -34,8 +34,8 @@ struct ArenaDefense {
   int64_t petId = 0;
 };
 
-// The ordinary arena, and beside it the current mode. ARENA_ENEMY_UPDATE and
-// ARENA_TICKET_UPDATE tell of both.
+// The ordinary arena, and beside it the current mode. ARENA_ENEMY_UPDATE and ARENA_TICKET_UPDATE
+// are sent for both.
 class Arena : public BaseModel, public ArenaSide {
  public:
   static constexpr int unranked = 19527;
@@ -74,7 +74,7 @@ class Arena : public BaseModel, public ArenaSide {
   // -- The mode
 
   ArenaDefense getMDefenseFormation() const;
-  void loadModeInfo(Done done = {});  // modeType stays 0 for whoever may not take part
+  void loadModeInfo(Done done = {});  // modeType stays 0 for a player who may not take part
   void loadModeSchedule(Done done);   // `done` runs only on success
   void buyModeTicket();
   void resetModeTime();

@@ -23,8 +23,8 @@ struct ArenaModeTable : ConfigTable {
 };
 TABLE(ArenaModeTable, arenaMode)
 
-// Tells the choice of a team what the mode allows. `subMode` is the SelectSpType of the one house
-// that may fight in CAMP, or 0 for any.
+// Adds what the mode allows to the params of a team selection. `subMode` is the SelectSpType of the
+// one house that may fight in CAMP, or 0 for any.
 void addModeRules(engine::Value& params, int modeType, int subMode);
 
 }  // namespace vyn

@@ -233,7 +233,7 @@ class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
 };
 WINDOW(ArenaSelectTeamNewWindow)
 
-// What the server learns of a side: its table ids in ascending order, their kinds, and its pet.
+// What the server is sent of a side: its table ids in ascending order, their kinds, and its pet.
 void describeSide(Value& info, const std::string& side, const Value& heroes, const Value& pets) {
   std::vector<int> ids, kinds;
   for (const Value& hero : heroes) ids.push_back(hero.as<Hero>()->getTableID());
@@ -245,7 +245,7 @@ void describeSide(Value& info, const std::string& side, const Value& heroes, con
   info.set(side + "_pet", pet ? pet->getPetID() : 0);
 }
 
-// For a fight that the device has decided.
+// For a fight that was played on the device.
 void sendArenaReport(Fight& fight) {
   if (FRONT_ARENA_BATTLE) return fight.reportCreated({{"partner_favor", Value::record()}});
   const Value& params = fight.params;

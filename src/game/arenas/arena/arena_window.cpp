@@ -428,7 +428,7 @@ WINDOW(ArenaWindow)
 
 void loadArena(Done done) { model<Arena>().loadArenaInfo(done); }
 
-// A new best rank is celebrated, and whoever has come among the best ten is asked to tell of it.
+// A new best rank is celebrated, and a player who has reached the top ten is asked to share it.
 void reopenArena(const SuspendedWindow&, const Value&) {
   constexpr int top = 10;
   Arena& arena = model<Arena>();

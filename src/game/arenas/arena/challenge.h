@@ -16,7 +16,7 @@ bool mayChallenge(int tickets, bool isCoolingDown);
 // `modeType` is 0 for the ordinary arena.
 void prepareChallenge(BaseWindow& asker, int modeType, const Value& request, OpponentTeam enemy,
                       Value params);
-// The window in which a team of this SelectTeamType is chosen: a setting tells which types have the
+// The window in which a team of this SelectTeamType is chosen: a setting says which types have the
 // newer look.
 std::string_view selectionWindow(int type);
 

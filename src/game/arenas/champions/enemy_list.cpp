@@ -74,7 +74,7 @@ void LeagueEnemyList::meet(size_t index) {
   const LeagueInfo::Enemy enemy = rows_[index].enemy;
   const Point place = snapTo(index);
   league.getEnemy({{"enemy_id", enemy.playerID}}, window_.ifOk([=, this](const Value& reply) {
-    // The list may have been loaded anew meanwhile.
+    // The list may have been reloaded since.
     const bool isProtected = std::ranges::any_of(rows_, [&enemy](const Row& row) {
       return row.enemy.playerID == enemy.playerID && row.protection.isOn();
     });
@@ -93,7 +93,7 @@ Point LeagueEnemyList::snapTo(size_t index) {
   const Ref<CellList> list = window_.list("list_rank");
   const float height = list->contentSize().height;
   const int row = static_cast<int>(index) + 1;
-  // The row that is to stand at the list's foot.
+  // The row at the foot of the list.
   int last = static_cast<int>(std::ceil((list->scrolled() + height) / rowHeight_ - 0.5f));
   last = std::max(last, 3);
   if (last - row >= 4) --last;

@@ -26,7 +26,7 @@ class LeagueEnemyList {
   void createRankItem(LayoutHost& cell, size_t index);
   static void showProtection(LayoutHost& cell, const Row& row);
   void meet(size_t index);  // asks for the player's team, and shows the card
-  // Moves the list so that whole rows show, this one among them. Answers where it then stands.
+  // Moves the list so that whole rows show, this one among them. Returns where it is then.
   Point snapTo(size_t index);
 
   BaseWindow& window_;

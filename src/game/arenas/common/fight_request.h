@@ -19,13 +19,13 @@ struct FightRequest {
   std::string ownTeamKey = "formation";    // of the reply: the heroes as the server has them
   bool hasAwards = true;                   // the reply's `items`
   bool mayFightOnDevice = false;           // when a reply says nothing of a report
-  // Has the last word on the params.
+  // Called last, and may change all params.
   std::function<void(BattleParams& battle)> finish = {};
-  // Refused, unanswered, or answered without a report. Only the last has been told to the player.
+  // Refused, unanswered, or answered without a report. Only for the last has the player been told.
   std::function<void(const engine::Value& reply)> failed = {};
   // The server has fought, but its report is too damaged; the player has been told.
   std::function<void()> replayFailed = {};
-  // In place of `mid`, where a model sends it and says what it brings.
+  // Replaces `mid` when a model sends the request and applies the reply.
   std::function<void(const engine::Value& request, Done done)> ask = {};
 
   void send() const;

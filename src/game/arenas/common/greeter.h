@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Puts the hero who stands where the opponents would into this node. A tap makes her cheer once.
+// Puts a hero into this node, where the opponents would be. A tap makes her cheer once.
 void addGreeter(LayoutHost& host, std::string_view place);
 
 }  // namespace vyn

@@ -22,7 +22,7 @@ Ref<Hero> opponentHero(const Value& record, const OpponentRule& rule, const Valu
   if (rule.isRobot) copy.set("table_id", record["partner_id"]).set("partner_id", key.integer());
   const Ref<Hero> hero = Hero::from(copy);
   if (rule.conquerLev > 0) {
-    // The player's own loop is used only where the record doesn't tell the opponent's.
+    // The player's own loop is used only where the record doesn't have the opponent's.
     const bool tellsLoop = record.has("conquer_loop_id");
     hero->setConquerSchoolLev(rule.conquerLev,
                               tellsLoop ? std::optional(hero->conquerLoopID) : std::nullopt);

@@ -24,7 +24,7 @@ struct OpponentTeam {
 
   std::vector<Ref<Hero>> heroes;
   Ref<Pet> pet;
-  int64_t force = 0;  // as the server tells it, but for robots and pets
+  int64_t force = 0;  // as the server sends it, except for robots and pets
 };
 
 // `tableID` is a player's id within the region.

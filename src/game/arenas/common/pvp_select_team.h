@@ -28,7 +28,8 @@ class PvpSelectTeamWindow : public BaseSelectTeamWindow {
   Value fightParams() const;  // formation, enemy_id, and pet_id if there is a pet
   BattleParams battleParams() const;
   // After a failure the player can choose again. `fight.failed` may run when this window is gone,
-  // but not for a changed seal, which is told here. If the fight can't be shown, the window closes.
+  // but not for a changed seal, which is reported here. If the fight can't be shown, the window
+  // closes.
   void startFight(FightRequest fight);
 
   Value fighterInfo;

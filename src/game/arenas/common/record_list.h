@@ -6,7 +6,7 @@
 // Lists of past fights.
 namespace vyn {
 
-// What a row tells of a past fight.
+// What a row shows of a past fight.
 struct RecordLine {
   Value opponent;  // player_name, lev, avatar_id, avatar_frame_id, conquer_lev, conquer_loop_id
   bool hasWon = false;
@@ -25,7 +25,7 @@ void showRecordLine(LayoutHost& row, const RecordLine& line, const Value& time);
 // params name its player as attackerName, attackerLev, attackerAvatar and attackerAvatarFrame.
 void showDuelSide(LayoutHost& host, const std::string& side, const Value& params, bool hasWon);
 
-// What every shared fight tells the chat: both names, the sharer's id and the time.
+// What every shared fight sends to the chat: both names, the sharer's id and the time.
 Value sharePayload(const Value& record, const Value& opponent);
 void shareRecord(const Value& payload);
 
@@ -43,7 +43,7 @@ class ArenaRecordWindow : public BaseWindow {
   Value records_;
 };
 
-// How that window shows the records of one arena. It stands in the arena's own .cpp:
+// How that window shows the records of one arena. It is registered in the arena's own .cpp:
 //
 //   static const Registered<RecordKind> peakRecords{
 //       {.type = CampaignType::SUPER_ARENA, .line = peakLine, .share = ..., .replay = ...}};

@@ -16,7 +16,7 @@ struct ReplayOptions {
 };
 
 // Nothing for a report that is missing or damaged. Its star and `location` are those of side A,
-// unless `params` tell others.
+// unless `params` has others.
 std::optional<BattleParams> recordReplayParams(const Value& report,
                                                const BattleParams& params = {});
 // The stars of a fight as the record's owner sees them; `star` is the attacker's.

@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// A match that is won by whoever first wins two rounds, as the attacker sees it. Rounds count from
-// 1, and a result is the round's stars. Results behind a round without one don't count.
+// A match that is won by the first to win two rounds, as the attacker sees it. Rounds count from 1,
+// and a result is the round's stars. Results after a round without one don't count.
 class BestOfThree {
  public:
   static constexpr int maxRounds = 3, winsNeeded = 2;
@@ -18,7 +18,7 @@ class BestOfThree {
   void setCurrentBattleRound(int round) { currentBattleRound_ = round; }
   int getCurrentBattleRound() const { return currentBattleRound_; }  // 0 while idle
 
-  // Answers whether another round follows.
+  // Returns whether another round follows.
   bool setBattleResult(int round, std::optional<int> stars);
   std::optional<int> getBattleResult(int round) const;
   std::vector<int> getBattleResult() const;

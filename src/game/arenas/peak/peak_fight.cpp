@@ -18,7 +18,7 @@ void beginPeakRound(Fight& fight, BattleSetup&) {
   peakMatch().setCurrentBattleRound(1);
 }
 
-// Answers whether another round follows.
+// Returns whether another round follows.
 bool keepPeakRound(Fight& fight) {
   const int round = peakMatch().getCurrentBattleRound();
   peakMatch().setBattleReport(round, fight.writeReport());

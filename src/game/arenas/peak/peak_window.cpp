@@ -22,7 +22,7 @@ namespace {
 // Where the player stands, the three teams that defend, and the way to a challenge.
 class PeakHall : public BaseWindow {
  public:
-  // Tells how the player's last match has ended, once.
+  // Shows how the player's last match has ended, once.
   void addResultEffectLayer() {
     const std::optional<Before> before = std::exchange(arena_.unseenResult, {});
     const std::optional<bool> isWon = model<PeakArena>().getTotalResult();

@@ -10,8 +10,8 @@
 namespace vyn {
 namespace {
 
-// A team for each round, one at a time. Nobody fights twice: whoever is chosen leaves the team that
-// had him. With enemyTeams and matchedEnemy they attack, and without they defend.
+// A team for each round, one at a time. Nobody fights twice: a chosen hero leaves the team that he
+// was in. With enemyTeams and matchedEnemy they attack, and without they defend.
 class RoundTeamsWindow : public BaseSelectTeamNewWindow {
  protected:
   explicit RoundTeamsWindow(PeakModel& arena) : arena_(arena) {}
@@ -22,7 +22,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
   virtual void saveDefense(Done done) = 0;
   virtual void challenge() = 0;
 
-  // `params` says against whom, and by which luck.
+  // `params` has the opponent and the seed.
   void fight(BattleParams params) {
     addSide(params, "A", teams_);
     addSide(params, "B", enemies_);

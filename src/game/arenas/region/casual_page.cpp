@@ -95,7 +95,7 @@ const Registered<RecordKind> casualRecords{
                window.ifOk([record](const Value& reply) { openCasualReport(record, reply); }));
          }}};
 
-// The rounds of a casual match. Its `win` tells whether the defender has won the match, and that of
+// The rounds of a casual match. Its `win` says whether the defender has won the match, and that of
 // each of its `reports` whether the attacker has won that round.
 class RegionCasualReportWindow : public BaseWindow {
   void willOpen(const Value& params) override {

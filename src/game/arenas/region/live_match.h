@@ -11,7 +11,7 @@
 //   A, B                 each {player_info, is_ready, heros, pet}
 //   record_id            once it has been fought
 //
-// The player answers by PLAYOFFS_CONFIRM_SELECT_TEAM, with `is_ready` or with the `picks` of a
+// The player answers with PLAYOFFS_CONFIRM_SELECT_TEAM, with `is_ready` or with the `picks` of a
 // turn.
 namespace vyn {
 

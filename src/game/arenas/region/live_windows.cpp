@@ -190,7 +190,8 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
         .then(ifOk([] {}));
   }
 
-  // The server chooses for one who doesn't, so when it stays silent the notices have been lost.
+  // The server chooses for a player who doesn't, so when it stays silent the notices have been
+  // lost.
   void awaitTurn() {
     constexpr int patience = 10, maxTurnSeconds = 120;
     const int64_t now = serverTime().getServerTime();

@@ -148,7 +148,7 @@ class PlayoffsGroupWindow : public Preloaded<> {
 WINDOW(PlayoffsGroupWindow)
 
 // Takes a `fight_list`. Where that is a player's whole list or everybody's, `matches_of` has the
-// player's id or 0, so that it can be loaded anew.
+// player's id or 0, so that it can be reloaded.
 class PlayoffsMatchesWindow : public Preloaded<> {
   void willOpen(const Value& params) override { params_ = params; }
 

@@ -77,7 +77,7 @@ class FoundEnemyWindow : public BaseWindow {
 WINDOW(FoundEnemyWindow)
 
 // The team for a ranked fight, or the defence, out of the heroes as they are on the arena's
-// standard. Whoever has to choose first (firstSelect) doesn't see all of the opponent's.
+// standard. The side that has to choose first (firstSelect) doesn't see all of the opponent's.
 class SelectTeamRearenaWindow : public PvpSelectTeamWindow {
  public:
   SelectTeamRearenaWindow() : PvpSelectTeamWindow(Look::Older) {}

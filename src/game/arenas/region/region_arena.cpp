@@ -54,7 +54,7 @@ void RegionArena::getRegionArenaInfo(Done done) {
   ask(mid::GET_REARENA_INFO)
       .onOk([this](const Value& reply) { onGetRegionArenaInfo_(reply); })
       .then({*this, [this, done](int code, const Value& reply) {
-               update(isClose, reply["is_close"]);  // a refusal tells it too
+               update(isClose, reply["is_close"]);  // a refusal has it too
                done(code, reply);
              }});
 }

@@ -9,7 +9,7 @@
 namespace vyn {
 
 // The ranked arena between servers: the player's stars and points, the defence, the missions and
-// the boosts, as the server told them last. Every request calls `done` after a failure too.
+// the boosts, as the server last sent them. Every request calls `done` after a failure too.
 class RegionArena : public BaseModel {
  public:
   void onRegister() override;

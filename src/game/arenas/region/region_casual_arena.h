@@ -5,7 +5,7 @@
 namespace vyn {
 
 // Matches between servers in which no stars are at stake. The player waits until the server has
-// found somebody, which it tells by the notice of a live match. Requests call `done` only on
+// found an opponent, which it announces by the notice of a live match. Requests call `done` only on
 // success.
 class RegionCasualArena : public RecordedMatch {
  public:

@@ -7,7 +7,7 @@ namespace vyn {
 
 Ref<Node> makeRankedPage();
 Ref<Node> makeCasualPage();    // of what the casual arena has loaded
-Ref<Node> makePlayoffsPage();  // likewise
+Ref<Node> makePlayoffsPage();  // the same for the playoffs
 
 // Shows the level of this many stars in the nodes "badge", "level_name" and "stars".
 void showRegionLevel(LayoutHost& host, int stars);

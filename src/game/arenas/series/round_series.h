@@ -8,7 +8,7 @@ namespace vyn {
 
 // A match that the server has fought, and that the player watches round by round: each round is
 // fetched, announced by the window "region_arena_loading" and replayed in a scene of its own. A
-// model derives from this, says how a round is asked for, and registers its fights:
+// model derives from this, says how a round is requested, and registers its fights:
 //
 //   static const Registered<BattleMode> rounds{RoundSeries::battleMode(
 //       {CampaignType::FRIEND_FIGHT}, []() -> RoundSeries& { return model<SocialSystem>(); })};
@@ -41,8 +41,8 @@ class RoundSeries : public BaseModel {
     Value params;  // the round is added as `index`
   };
   virtual RoundRequest roundRequest() const = 0;
-  // What all matches tell of a round: its report, and both sides with the player's own as "self".
-  // With `areAwakened` the heroes stand on an equal footing.
+  // What all matches pass on for a round: its report, and both sides with the player's own as
+  // "self". With `areAwakened` the heroes stand on an equal footing.
   static Value roundParams(const Value& reply, int round, int campaignType, bool areAwakened);
 
  private:

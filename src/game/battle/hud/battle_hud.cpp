@@ -30,7 +30,7 @@ bool hasDrops(const BattleSetup& setup) {
   });
 }
 
-// Whoever watches a defence stands on the right.
+// In a replay of the player's defence, the player is side B.
 bool isOwnSideB(const Fight& fight) { return fight.params["location"].toInt(1) == 0; }
 
 }  // namespace
@@ -88,7 +88,7 @@ void BattleHud::showMedicine() {
   bottom_->getMedicineNum()->setText(std::to_string(fight_.medicineNum));
 }
 
-// A skill that is aimed has darkened the field already, and makes no sound.
+// Aiming has darkened the field already, and an aimed skill makes no sound.
 void BattleHud::skillFired(const Fighter& fighter) {
   bottom_->energySkillEffect(&fighter, team_);
   if (fighter.manualType() == ManualType::None) playSound("battle_use_skill");
@@ -107,7 +107,7 @@ void BattleHud::update(const std::vector<BattleEvent>& events) {
     } else if (std::holds_alternative<Dropped>(event)) {
       top_->getTongqianLabel()->setText(num2ThousandsStr(battle_.dropManaCount()));
     } else if (const auto* attack = std::get_if<AttackBegan>(&event)) {
-      // The player's own taps have been answered already.
+      // The player's own taps have been handled already.
       if (attack->kind == AttackKind::Energy && battle_.autoA()) {
         bottom_->energySkillEffect(attack->fighter, team_);
       }
@@ -149,7 +149,7 @@ void BattleHud::update(Member& member) {
   if (std::exchange(member.isReady, isReady) != isReady) {
     bottom_->updateUIEffect(&fighter, team_, isReady);
     const bool byHand = !battle_.autoA() && !battle_.isReplay();
-    const bool isStory = battle_.setup().rules.isStory;  // there each full bar is heard
+    const bool isStory = battle_.setup().rules.isStory;  // there each full bar makes a sound
     if (isReady && byHand && !isStory) playSound("battle_energy_full");
     if (isGuideBattle() && member.slot > 0 && !isStory) {
       bottom_->getGuideHand(member.slot)->setVisible(isReady && byHand);
@@ -198,7 +198,7 @@ void BattleHud::showWave() {
 }
 
 void BattleHud::showScore() {
-  // The stars are the player's own. Each number stands where its team does.
+  // The stars are the player's. Each number is on its team's side of the screen.
   const std::vector<int>& stars = fight_.roundStars();
   auto right = std::ranges::count(stars, 0), left = std::ssize(stars) - right;
   if (isOwnSideB(fight_)) std::swap(left, right);
@@ -227,7 +227,7 @@ void BattleHud::findBoss() {
   top_->getAvatarBossContainer()->removeAllChildren();
   justSetAvatar(boss_->getTableID(), *top_->getAvatarBossContainer());
   top_->setupAvatarPos();
-  // Where the boss is all there is to the fight, the harm is what counts.
+  // In a fight against the boss alone, the damage is what counts.
   const bool countsHarm = battle_.waveCount() == 1;
   top_->setShown({{"label_damage", countsHarm}, {"element_damage_text", countsHarm}});
   top_->setTexts({{"boss_name", nameOfFighter(*boss_)}});

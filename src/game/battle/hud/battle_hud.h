@@ -6,15 +6,15 @@
 
 namespace vyn {
 
-// Keeps the two windows of a battle true to its fight: bars, buffs and ready skills below; the
-// clock, the wave, the boss and the mission above. What taps do is the scene's.
+// Keeps the two windows of a battle in step with its fight: bars, buffs and ready skills below; the
+// clock, the wave, the boss and the mission above. The scene handles the taps.
 class BattleHud : public Object {
  public:
   // What "battle_bottom" is opened with.
   static Value bottomParams(const Fight& fight);
   BattleHud(const Fight& fight, BattleBottomWindow& bottom, BattleTopWindow& top);
 
-  // After each tick, and after what the player has done between two.
+  // Call it after each tick, and after the player has acted between two ticks.
   void update(const std::vector<BattleEvent>& events);
 
   BattleBottomWindow& bottom() const { return *bottom_; }

@@ -44,7 +44,7 @@ void endBattleMusic(Node& scene, bool isWon) {
 }
 
 void restoreSound() {
-  if (!db::isOpen()) return;  // the program ends in the middle of a fight
+  if (!db::isOpen()) return;  // the program is closing during a fight
   sound().setVolume(db::record<Settings>().getSoundEffect() == 1);
 }
 

@@ -6,16 +6,16 @@
 
 namespace vyn {
 
-// Other sounds end, and a fight's own music begins, or that of all fights.
+// Stops all other sounds, and plays the fight's own music `own` or else the common one.
 void playBattleMusic(const Node& owner, const std::string& own = {});
-// Sets the volumes as the player wants them in fights. What is off in general stays off.
+// Sets the volumes that the player has chosen for fights. What is off in general stays off.
 void applyBattleSound();
-// The music steps back for an energy skill.
+// Lowers the music during an energy skill, or restores it.
 void lowerBattleMusic(bool lowered);
-// The music makes room for the sound of the end, and then for the theme of home, half as loud,
-// while the results are read.
+// Makes room for the sound of the end, then plays the home theme at half volume while the player
+// reads the results.
 void endBattleMusic(Node& scene, bool isWon);
-// Sounds are as loud as outside fights.
+// Restores the volumes used outside fights.
 void restoreSound();
 
 }  // namespace vyn

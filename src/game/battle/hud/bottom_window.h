@@ -45,7 +45,7 @@ class BattleBottomWindow : public BaseWindow {
   void setHPProgress(double fraction, int slot, BarMotion motion, Done done = {});
   void setMPProgress(double fraction, int slot, BarMotion motion, Done done = {});
   void setPetMPProgress(double fraction, BarMotion motion, Done done = {});
-  // How the number of buffs of some kinds has changed. Four kinds make a page.
+  // Adds `deltas` to the number of buffs of each kind. Four kinds make a page.
   void updateBuffIconShow(const std::vector<int>& kinds, const std::vector<int>& deltas, int slot,
                           bool nextPage = false, bool reset = false);
   void hideBar(int slot);
@@ -54,7 +54,7 @@ class BattleBottomWindow : public BaseWindow {
   void hpRedEffect(int slot, bool on);
   void updateUIEffect(const Fighter* fighter, const Team& team, bool on);  // its skill is ready
   void setXuliSkillEffect(const Fighter* fighter, const Team& team,
-                          bool on);                                  // it gathers strength
+                          bool on);                                  // it is charging a skill
   void energySkillEffect(const Fighter* fighter, const Team& team);  // it casts
 
   void playNextBattle();
@@ -64,7 +64,7 @@ class BattleBottomWindow : public BaseWindow {
   void showGuideNext(bool show);
   void showNextTalk(bool show);
   Ref<Node> getGuideHand(int slot);
-  void showGuideTalk(bool show, int slot);  // as long as any slot wishes it
+  void showGuideTalk(bool show, int slot);  // until no slot asks for it any more
   void storyGuideTalk(bool show, int slot, int kind);
   void storyGuideHandk(bool show, int slot);
   // A hand that drags from the avatar to a point of the window, again and again.
@@ -87,7 +87,7 @@ class BattleBottomWindow : public BaseWindow {
   Border getUnlimitBorder() const;
   void setUnlimitAvatar(const Unit& hero, float x, float y, int slot);
   void removeIcon(int slot);
-  // The slot's hero was summoned, and `hero` takes its place: the `summoned`th who stood by.
+  // The hero in this slot was summoned; `hero`, the `summoned`th on standby, takes its place.
   void resetUnlimitAvatar(int slot, int summoned, const Unit& hero);
 
  private:

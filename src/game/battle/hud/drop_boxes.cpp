@@ -26,7 +26,7 @@ void DropBoxes::playDrop(const Fighter& fallen) {
       box.add(shine).setPosition(side / 2, side / 2);
       shine->play({}, true);
     }
-    // Boxes that the edge would pile up fall to the other side.
+    // Boxes that would pile up at the edge fall to the other side.
     const float aside = from.x + 2 * off <= edge ? off : -off;
     const std::vector<Point> way{
         {0, 0}, {aside, static_cast<float>(config.itemDropOffY)}, {2 * aside, landing - from.y}};

@@ -80,7 +80,7 @@ class HeroShowWindow : public BaseWindow {
   }
 
   void addCards() {
-    // A hero without a card for this occasion shows the one that it has at home.
+    // A hero without a card for this occasion shows the one used on the home screen.
     std::string path = format("images/home_card/%d.png", tableID_ + 1000);
     if (!files().exists(path)) path = format("images/home_card/%d.png", tableID_);
     const Ref<Node> holder = node("hero_card");

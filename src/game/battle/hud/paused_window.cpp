@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The battle stands still. It tells by an event of its own whether the player goes on or leaves.
+// Shown while the battle is paused. Sends an event of its own when the player resumes or leaves.
 class BattlePausedWindow : public BaseWindow {
   void willOpen(const Value&) override {
     switchOnShow();

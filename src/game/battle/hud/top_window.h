@@ -26,7 +26,7 @@ class BattleTopWindow : public BaseWindow {
   bool isEnd = false;  // the battle is over, and can't be paused any more
 
   // -- The boss
-  static constexpr int bossBars = 3;  // one lies over the other
+  static constexpr int bossBars = 3;  // stacked on top of each other
   Ref<Node> getBossAvatarBackground() const { return node("boss_bg"); }
   Ref<Node> getBossAvatarBackSp() const { return node("boss_avatar"); }
   Ref<Node> getAvatarBossContainer() const { return node("avatar_container"); }

@@ -7,9 +7,9 @@
 #include "base/registered.h"
 #include "game/battle/modes/fight.h"
 
-// How features take part in the battle, which knows none of them. What differs between the modes
-// without any code is in the tables of battle_traits.h and results/end_traits.h, and by which rules
-// they fight, also on the server, in BattleRules::of().
+// How features plug into the battle, which knows none of them. Differences that need no code are in
+// the tables of battle_traits.h and results/end_traits.h; the rules of each mode's fights, which
+// the server uses too, are in BattleRules::of().
 namespace vyn {
 
 // The window that follows a battle. When it sends BATTLE_END_BACK_TO_MAIN it is closed, and the
@@ -22,7 +22,7 @@ struct EndWindow {
   bool hasNext = false;  // what the match has brought is shown after its last round
 };
 
-// What a mode does before and after its fights. It says so in its own .cpp:
+// What a mode does before and after its fights. It is registered in the mode's own .cpp:
 //
 //   static const Registered<BattleMode> march{{
 //       .types = {CampaignType::MARCH},
@@ -30,23 +30,23 @@ struct EndWindow {
 //       .result = marchResult,
 //       .leavesEarly = true}};
 //
-// A type without a row has the row without types, which is the campaign's.
+// A type without a row uses the row without types, which is the campaign's.
 struct BattleMode {
   std::vector<int> types;  // of CampaignType
 
   // -- Before
   // Adds to what the params have given: buffs, the school's blessing, power drinks. It is called
   // for each round, also of a hidden fight (isHidden). What it changes in the setup of a replay is
-  // dropped: that has all it needs.
+  // dropped, since a report is complete.
   std::function<void(Fight& fight, BattleSetup& setup)> setUp = {};
-  // The names of its grounds, by wave. With none, those of the battle table.
+  // The names of its grounds, by wave. Without it, those of the battle table.
   std::function<std::vector<std::string>(const BattleParams& params)> maps = {};
 
   // -- After
   // Reports the fight and leads to its end window. `exited`: the player left in the middle of it.
-  // Without one it is arenaResult(), which sends nothing. See results/send_result.h.
+  // Without it, arenaResult() is used, which sends nothing. See results/send_result.h.
   std::function<void(Fight& fight, bool exited)> result = {};
-  // After an exit the scene goes at once, whatever the result still waits for.
+  // On exit the scene closes at once, even if the result is still waiting for a reply.
   bool leavesEarly = false;
   // `result` is called for replays too, and then sends nothing.
   bool endsReplays = false;
@@ -69,14 +69,14 @@ class BattleScript : public Object {
   virtual void waveBegan() {}
   virtual void ticked() {}  // it may pauseBattle(), and startBattle() later
   virtual void autoTapped() {}
-  virtual void avatarTapped() {}  // of one whose skill was ready
+  virtual void avatarTapped() {}  // of a hero whose skill was ready
 };
 struct BattleScriptRow {
   std::function<Ref<BattleScript>(Fight& fight)> make;
   int order = 0;
 };
 
-// What the mission table tells of an awakening mission. Whoever has that table registers it.
+// What the mission table says about an awakening mission. Registered by the feature that owns it.
 struct AwakeMissionSource {
   std::function<double(int missionID)> challengeNums;
   std::function<int(int missionID)> sufMissionID;

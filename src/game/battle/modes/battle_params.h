@@ -34,16 +34,16 @@ namespace vyn {
 //   isAwakeCampaign, awakeHero, awakeMissionID, awakeMissionGoalType, awakeStage
 //   isPetAwakeCampaign, awakePet, petAwakeMissionID, petAwakeMissionGoalType
 // What falls
-//   drops               Items; drop_ tells who carries each
+//   drops               Items; drop_ says who carries each
 //   dropMana            a list by wave of lists by slot
 //   noResult            nothing is won, and no counters are shown
-// What is told
+// Stories and introductions
 //   stories             before the first wave, after a loss, after a win
 //   isPartnerdrop       a win is followed by the battle's special story
 //   isEscapeStory, preBattleShow, isGuide, guideMonsterID
 // How it is shown
 //   location            0 when the player stands on side B
-//   cancleMusic         the music that plays goes on
+//   cancleMusic         the music that is playing goes on
 // A replay (battleType ReplayReport; see replayParams)
 //   report              as a record or as its text; else battleContext().reportData
 //   reports             the same by round
@@ -56,8 +56,8 @@ namespace vyn {
 //                       what a fight that is over has brought already
 using BattleParams = engine::Value;
 
-// Fetches the figures, grounds and music that are missing, then puts the battle over the running
-// scene. The battle takes itself away at its end.
+// Downloads the figures, grounds and music that are missing, then puts the battle over the running
+// scene. The battle removes itself when it ends.
 void pushBattleScene(const BattleParams& params);
 
 // Before pushBattleScene: after the battle the open windows come back, up to this one.
@@ -66,11 +66,11 @@ void setReturnWindow(std::string_view window, engine::Value status = {});
 // The waves of a row of the battle table, as herosB takes them.
 engine::Value monstersOf(int battleID);
 
-// `params` with all that shows a report again: battleType, report, reportStar and both sides, whose
-// heroes have their parts of it. Nothing for a report, or its text, that is too damaged.
+// `params` with all that a replay of the report needs: battleType, report, reportStar and both
+// sides, whose heroes have their parts of it. Nothing if the report, or its text, is too damaged.
 std::optional<BattleParams> replayParams(const engine::Value& report, BattleParams params);
-// The same for the rounds of a match, up to the first whose report can't be read. Nothing when that
-// is the first. A round's entry of `stars` counts before its report's.
+// The same for the rounds of a match, up to the first whose report can't be read. Nothing if that
+// is the first round. An entry in `stars` overrides the stars in that round's report.
 std::optional<BattleParams> matchReplayParams(const engine::Value& reports,
                                               const engine::Value& stars,
                                               const BattleParams& given);

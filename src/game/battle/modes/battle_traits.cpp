@@ -23,7 +23,7 @@ struct BattleTraitsTable : ConfigTable {
   bool flag(const std::string& row, const char* column) const {
     return Column<int>(this, column)(row) != 0;
   }
-  // The words stand in the order of the enum; an empty cell means its first member.
+  // The words are in the order of the enum; an empty cell means its first member.
   template <class Enum>
   Enum word(const std::string& row, const char* column,
             std::initializer_list<std::string_view> words) const {

@@ -5,12 +5,12 @@ namespace vyn {
 // What a mode's fights are like, apart from their rules (BattleRules::of). Each CampaignType that
 // isn't like the campaign has a row in the table `battle_traits`.
 struct BattleTraits {
-  // What a side takes from the healthStatus of its heroes.
+  // Which parts of their healthStatus a side's heroes start with.
   enum class Carry {
     Nothing,
-    Marked,          // life, energy and rebirth, when it says `health` 1
-    Any,             // the same whatever it says
-    LifeOnly,        // when marked; who has fallen may rise again
+    Marked,          // life, energy and rebirth, if its `health` is 1
+    Any,             // the same, whatever `health` is
+    LifeOnly,        // if marked; the fallen may rise again
     MarkedOrEnergy,  // like Marked; an unmarked one still brings its energy
   };
   Carry carryA = Carry::Nothing, carryB = Carry::Nothing;

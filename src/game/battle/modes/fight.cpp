@@ -26,7 +26,7 @@ const BattleMode& battleModeOf(int campaignType) {
 
 Fight::Fight(BattleParams given, bool isHidden)
     : params(std::move(given)), allParams(Value::record()), isHidden_(isHidden) {
-  // Where the server hears only of the end, this tells on which day the fight counts.
+  // For modes that send the server only the result, which counts for the day of the fight's start.
   params.set("begun", serverTime().getServerTime());
   if (isReplayReport()) {
     if (!params.has("report")) params.set("report", battleContext().reportData);

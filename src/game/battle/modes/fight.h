@@ -25,7 +25,7 @@ class FightHost {
   virtual void leave(std::function<void()> left) = 0;
 };
 
-// A fighter as end windows get it in their params. It stays valid after the scene has gone.
+// A fighter as end windows receive it in their params. It stays valid after the scene has closed.
 struct FighterHandle : Object {
   FighterHandle(std::shared_ptr<const Battle> battle, const Fighter& fighter)
       : battle(std::move(battle)), fighter(fighter) {}
@@ -36,12 +36,12 @@ struct FighterHandle : Object {
 };
 
 // One battle from its params to its end window, watched or hidden: what modes, results and scripts
-// work with. A reply may come when the player has left, so callbacks keep a Ref<Fight>; what would
-// show something then does nothing.
+// work with. A reply may arrive after the player has left, so callbacks keep a Ref<Fight>, and
+// calls that would show something then do nothing.
 class Fight : public Object {
  public:
   Fight(BattleParams params, bool isHidden);
-  // Sets the Battle of the round up, and tells the host. False for a report that can't be shown.
+  // Sets up the Battle of the round, and notifies the host. False for a report that can't be shown.
   bool begin();
   void setHost(FightHost* host) { host_ = host; }
 
@@ -63,20 +63,20 @@ class Fight : public Object {
   std::vector<AwakeMission> awakeMissions() const;
   int medicineNum = 0;  // power drinks that are left
 
-  // -- How it stands
+  // -- The state of the fight
 
   Battle& battle() const;
   std::shared_ptr<const Battle> sharedBattle() const { return battle_; }  // outlasts its round
   int getBattleStar() const;
-  // Lets a script decide on the stars; it gets those that the rules would give.
+  // Lets a script decide the stars; it receives those that the rules would give.
   std::function<int(int star)> adjustStars;
   bool getAwakeMissionResult() const;
   const Value& report();      // written once for each round
   std::string writeReport();  // its text
   // The pet, or the main role of an event. A leader in the arena is one of the five heroes.
   bool isInPetsPlace(const Fighter& fighter) const;
-  // A list of FighterHandle: those of a side with this summonMonsterType, in its order. Whoever
-  // stands in the pet's place is listed as one.
+  // A list of FighterHandle: those of a side with this summonMonsterType, in its order. A fighter
+  // in the pet's place is listed as a pet.
   Value fighters(int teamType, int summonType) const;
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();
@@ -86,7 +86,7 @@ class Fight : public Object {
   // -- A match of rounds
 
   int round() const { return static_cast<int>(roundStars_.size()) + 1; }
-  const std::vector<int>& roundStars() const { return roundStars_; }  // of those before
+  const std::vector<int>& roundStars() const { return roundStars_; }  // of the earlier rounds
   const Value& roundReports() const { return roundReports_; }
   // Begins the next round with the next teams, in the same place, or leaves the fight if it can't.
   void nextRound();
@@ -99,8 +99,8 @@ class Fight : public Object {
   void after(double seconds, std::function<void()> step);
   // Closes the HUD and takes the fighters off the field. The sides stay as they are.
   void clearStage();
-  // Closes all windows and pops the scene, once however often it is called; `left` is called when
-  // the scene below has come back. A hidden fight closes its loading window instead.
+  // Closes all windows and pops the scene, only once however often it is called; `left` is called
+  // when the scene below is back. A hidden fight closes its loading window instead.
   void leave(std::function<void()> left = {});
   // Of a hidden fight: sends BATTLE_REPORT_CREATE, once.
   void reportCreated(const Value& response = {});

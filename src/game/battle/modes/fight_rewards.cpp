@@ -73,7 +73,7 @@ void FightRewards::begin(const BattleParams& replay) {
   }
 }
 
-// The hero who has fought may be a copy of the player's.
+// The hero in the fight may be a copy of the player's own.
 void FightRewards::raiseHeroes(const Value& exps) {
   const int cap = tables::player->heroMaxLev(selfPlayer().lev);
   for (const Value& gain : exps) {

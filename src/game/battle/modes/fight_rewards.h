@@ -7,13 +7,12 @@ namespace vyn {
 
 class Fight;
 
-// What a fight has brought. Whatever a result adds, at any of its steps, is the player's at once.
-// The windows only show it, and pay nothing:
+// What a fight has earned. Whatever a result adds, at any of its steps, is credited to the player
+// at once. The windows only show it:
 //
 //   fight.rewards.add(reply["items"]);
 //
-// Money comes with every reply by itself, and is only shown here. A fight that is watched again
-// brings nothing.
+// Money is credited with every reply anyway, and is only shown here. Replays earn nothing.
 class FightRewards {
  public:
   // Where the player sees it.
@@ -33,13 +32,13 @@ class FightRewards {
   // Sets params of "battle_win" that are only shown: mana, addExp, stageCost, ... A loss shows only
   // the `hint` and the `reason` of "battle_lose".
   void setWindowParams(const Value& params);
-  // The server has played this fight, and granted its rewards before it is shown.
+  // For a fight that the server has played and rewarded before it is shown.
   void begin(const BattleParams& replay);
 
   // -- For the windows
 
   Value params() const;  // what "battle_win" shows of it
-  // What nobody has shown yet. Whoever takes it shows it.
+  // What hasn't been shown yet. The caller shows it.
   Value take(Place place);
   // Shows all that is left.
   void showRest(Done done = {});
@@ -49,7 +48,7 @@ class FightRewards {
   void raisePets(const Value& exps);
 
   Fight& fight_;
-  Tie player_;      // nothing comes to another who has logged in since
+  Tie player_;      // another player who has logged in since gets nothing
   int expMulti_;    // the player's, whose level the win may raise
   Value lists_[3];  // by Place
   Value told_, expBefore_, risen_;

@@ -180,8 +180,8 @@ std::optional<BattleSetup> replaySetup(Fight& fight) {
   BattleSetup given = liveSetup(fight, BattleType::ReplayReport);
   std::optional<BattleSetup> setup = replayOf(report, fight.campaignType());
 
-  // A report that doesn't tell how it was fought is fought anew. The params' heroes may know more
-  // than it does, such as the life with which they began.
+  // A report that doesn't record how it was fought is fought again. The params' heroes may hold
+  // more than it does, such as the life with which they began.
   const bool isRecorded = setup && !setup->teamA.empty() && !setup->teamA[0].reportDieCount;
   const bool hasSides = !given.teamA.empty() && !given.waves.empty() && !given.waves[0].empty();
   if (!isRecorded && hasSides) {

@@ -5,8 +5,8 @@
 namespace vyn {
 namespace {
 
-// The window "battle_award_items": shows `items` that the player has got already, between its
-// `labels`: the title, a line above and a line below. It sends ALERT_AWARD_CLOSE as it closes.
+// The window "battle_award_items": shows `items` that the player already has, between its `labels`:
+// the title, a line above and a line below. It sends ALERT_AWARD_CLOSE as it closes.
 class BattleAwardItemsWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

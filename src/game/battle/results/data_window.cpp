@@ -37,7 +37,7 @@ DamageRow rowOfRecord(const Ref<Unit>& unit) {
                               : static_cast<bool>(willDie)};
 }
 
-// A pet may come alone, and side B as a list of waves.
+// There may be a single pet, and side B may be a list of waves.
 void gatherRows(const Value& given, DamageRows& rows) {
   for (const Value& entry : given) gatherRows(entry, rows);
   if (const Ref<Unit> unit = given.as<Unit>()) rows.push_back(rowOfRecord(unit));
@@ -52,7 +52,7 @@ void gatherRows(const Value& given, DamageRows& rows) {
 //   campaignID, campaignType
 //   location                     0 when the player's side is B
 //
-// What replayParams() returns will do as it is.
+// The result of replayParams() can be passed as it is.
 class BattleResultDataWindow : public BaseWindow {
   static constexpr size_t minLines = 5;
 
@@ -160,7 +160,7 @@ class BattleResultDataWindow : public BaseWindow {
   }
 
   DamageRows own_;
-  double best_ = 0;  // the most that a hero has done; a pet with more has a full bar
+  double best_ = 0;  // the highest damage of a hero; a pet with more has a full bar
 };
 WINDOW(BattleResultDataWindow)
 

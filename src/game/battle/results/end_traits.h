@@ -5,7 +5,7 @@
 namespace vyn {
 
 // How a mode's fights end. Each CampaignType that isn't like the campaign has a row in the table
-// `battle_end`; what needs code stands in its BattleMode.
+// `battle_end`; what needs code is in its BattleMode.
 struct EndTraits {
   // -- The window of a win
   enum class Style { Stars, Win, BattleFinish, ChallengeFinish };

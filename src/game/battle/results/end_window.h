@@ -28,7 +28,7 @@ class BattleEndWindow : public BaseWindow {
   void backgroundAction(double growing, double bandsWait, double bandsSlide);
   void popTitle(std::string_view name);
 
-  // Hidden and deaf, until they are shown and then enabled.
+  // Hidden and disabled, until they are shown and then enabled.
   void setUpButtons(bool hasData);
   void showButtons(double seconds);
   void enableButtons();

@@ -2,11 +2,11 @@
 
 #include "game/battle/modes/fight.h"
 
-// The ends of fights in which the damage counts, in place of finishBattle(). Each takes the reply
-// to its result. The windows belong to the modes, and send BATTLE_END_BACK_TO_MAIN.
+// The ends of fights in which the damage counts, used instead of finishBattle(). Each takes the
+// reply to its result. The windows belong to the modes, and send BATTLE_END_BACK_TO_MAIN.
 namespace vyn {
 
-// -- With the player's rank, and the one who stands just above (pre_name, pre_avatar, ...)
+// -- With the player's rank, and the player ranked just above (pre_name, pre_avatar, ...)
 
 void finishElement(Fight& fight, const Value& reply);
 void finishNianBoss(Fight& fight, const Value& reply);
@@ -22,7 +22,7 @@ void finishFifthAnniBoss(Fight& fight);
 
 // -- Others
 
-// Has no window: the scene is left once the awards were seen.
+// Has no window: the scene closes after the player has seen the awards.
 void finishAdventureIllusionSingle(Fight& fight);
 void finishSingleDayBattle(Fight& fight, const Value& record);
 

@@ -3,8 +3,8 @@
 #include "base/requests/ask.h"
 #include "game/battle/modes/battle_mode.h"
 
-// The end of a fight as a set of options: what the server is told, and what follows once it has
-// agreed. An event registers its own fights with it, from its own folder:
+// The end of a fight as a set of options: what is reported to the server, and what follows once it
+// has accepted that. An event registers its own fights with it, from its own folder:
 //
 //   const Registered<BattleMode> nightBoss{makeBattleMode(
 //       {.types = {CampaignType::ALL_NIGHT_BOSS},
@@ -14,28 +14,28 @@
 //          finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
 //        }})};
 //
-// One that needs more than this is a BattleMode of its own, made of the steps in send_result.h.
+// A fight that needs more than this is a BattleMode of its own, made of the steps in send_result.h.
 namespace vyn {
 
 struct FightEnd {
   std::vector<int> types;
 
-  // -- The report. Without a `mid` and a `send` it isn't sent, and `finish` follows by itself.
+  // -- The report. Without a `mid` and a `send` it isn't sent, and `finish` is called anyway.
   int mid = 0;
   std::function<void(const Value& told, Done done)> send = {};  // through the event's model
   std::function<Value(const Fight& fight)> report = {};         // {star} without one
-  bool reportsOnlyWins = false;                                 // a loss just finishes
-  bool reportsExits = true;  // whoever leaves the fight is reported too, and sees how it ended
+  bool reportsOnlyWins = false;                                 // a loss only calls `finish`
+  bool reportsExits = true;  // leaving the fight is reported too, and shows how it ended
 
   // -- What follows
   // Adds to fight.rewards what the reply brings, also after an exit. Without one, adds its
   // `awards`, to be shown in front of the end window.
   std::function<void(FightRewards& rewards, const Value& reply)> addRewards = {};
   double finishDelay = 2;  // seconds until `finish`
-  // Without one it is finishBattle(). `told` is the report.
+  // Without it, finishBattle() is called. `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
-  // After a refusal or no answer. Without one the player reads why, and the scene is left.
-  // The reply is empty when no answer came.
+  // After a refusal or no answer; the reply is empty when no answer came. Without it, the player is
+  // told why, and the scene is left.
   std::function<void(Fight& fight, const Value& reply)> failed = {};
   bool endsReplays = false;  // as in BattleMode
 };

@@ -2,14 +2,14 @@
 
 #include "game/battle/modes/fight.h"
 
-// What the results of many modes tell the server of a fight.
+// What the results of many modes report to the server about a fight.
 namespace vyn {
 
 struct BossDamage {
-  double harmSum = 0;  // of all of side A, with its pet and whom it has summoned
+  double harmSum = 0;  // dealt by all of side A, with its pet and summoned fighters
   int64_t boss = 0;    // the life that side B's first boss has lost
   bool isKilled = false;
-  // What is reported: the boss's loss when that is above 1, else the sum.
+  // The damage that is reported: the boss's loss if that is above 1, else the sum.
   int64_t total() const;
 };
 BossDamage bossDamage(const Fight& fight);
@@ -23,7 +23,7 @@ Value ownPetIDOf(const Fight& fight);  // nor for one that is hired (rent_pet_id
 void addRentHero(Value& request, const Fight& fight);
 void addRentPet(Value& request, const Fight& fight);
 
-// Of side A's heroes in their order: their table ids as before any awakening, and their stars.
+// The table ids before any awakening, and the stars, of side A's heroes in order.
 Value originFormation(const Fight& fight);
 Value heroStars(const Fight& fight);
 
@@ -31,11 +31,12 @@ Value heroStars(const Fight& fight);
 struct StatusRule {
   bool zeroOnTimeOut = false;  // hp and mp
   bool roundsUp = false;
-  bool withPlayer = false;  // player_id: who has lent it, else the player
+  bool withPlayer = false;  // player_id: the hero's lender, else the player
 };
 Value heroStatuses(const Fight& fight, int teamType, const StatusRule& rule = {});
 
-// [harm, kills] by table id, for all of side A. It is added to `data`, as of earlier rounds.
+// [damage, kills] by table id, for all of side A. They are added to `data`, which has those of
+// earlier rounds.
 Value heroData(const Fight& fight, Value data = Value::record());
 
 }  // namespace vyn

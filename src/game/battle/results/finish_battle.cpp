@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// What the replay button starts. It gives nothing a second time.
+// What the replay button starts. It doesn't give rewards again.
 Value paramsOfReplay(const Fight& fight) {
   Value params = fight.allParams;
   if (params.empty()) return params;
@@ -89,7 +89,7 @@ void openEndWindow(Fight& fight, EndWindow end) {
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
   if (!end.hasNext) {
-    // All but that of a loss have a place for what was won.
+    // All windows but that of a loss show what was won.
     if (end.name != WindowName::battleLoseWnd) fight.rewards.take(FightRewards::InWindow);
     fight.rewards.showRest();
   }

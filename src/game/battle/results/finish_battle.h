@@ -11,8 +11,8 @@ void finishBattle(Fight& fight);
 
 // -- For modes that end in their own way
 
-// If the window can't be opened, the scene is left. What the window doesn't show of fight.rewards
-// is shown in front of it.
+// If the window can't be opened, the scene is left. Rewards that the window doesn't show are shown
+// in front of it.
 void openEndWindow(Fight& fight, EndWindow window);
 EndWindow winWindow(const Fight& fight);
 // fighterA, fighterB, petA and petB, as end windows take them. The player's side is called A.

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What the player reads while a fight is made ready. The ids run from 1 without gaps.
+// What the player reads while a fight is loading. The ids run from 1 without gaps.
 struct LoadingTipTable : ConfigTable {
   Column<std::string> tip{this, "tips"};
   LoadingTipTable() { parse("loading_tips"); }

@@ -16,13 +16,13 @@ namespace vyn {
 namespace {
 
 // The window "battle_loading", whose params are those of a battle. Behind it the fight is played
-// unseen and its result is sent; then it starts the replay, and goes with the scene. Where that
-// can't be, it closes and shows the windows again that were hidden for it.
+// unseen and its result is sent; then it starts the replay, and closes with the scene. If that
+// fails, it closes and shows the windows again that were hidden for it.
 //
 //   battle_report    of a fight that the server has played: nothing is fought here
 //   reports, stars   the same for the rounds of a match
 //   partner_favor    what such a fight has brought
-//   returnWindow     comes back after the battle, in place of the mode's
+//   returnWindow     opens again after the battle, instead of the mode's
 //   gaveUp           is called when the fight can't be shown
 class BattleLoadingWindow : public BaseWindow {
  public:
@@ -56,7 +56,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
  protected:
-  // Long enough not to flash by. A tap ends the wait.
+  // Long enough not to flash by. A tap skips the wait.
   virtual double minSeconds() const { return 1.5; }
 
  private:
@@ -124,7 +124,7 @@ class BattleLoadingWindow : public BaseWindow {
     });
   }
 
-  // What the server has granted for the fight is the player's already.
+  // The player keeps what the server has already granted for the fight.
   void giveUp() {
     toast(tr("BATTLE_CANNOT_SHOW"));
     Value awards = params_["awards"];

@@ -30,8 +30,8 @@ constexpr Advice advices[] = {raiseHeroes,
 //
 //   is_timeout
 //   roundResults   the stars of a match's rounds so far
-//   hint           what stands above the advice, when it isn't the window's own
-//   reason         why a fight was lost that stronger heroes wouldn't have won: no advice
+//   hint           a text above the advice, in place of the default
+//   reason         why the fight was lost, when stronger heroes wouldn't have helped: no advice
 //   goesOn         of a match's round: whether another follows
 //   isWatched      the fight was over before, so there is nothing to advise
 class BattleLoseWindow : public BattleEndWindow {
@@ -106,7 +106,7 @@ class BattleLoseWindow : public BattleEndWindow {
       if (selfPlayer().isFuncOpen(advice.function)) open.push_back(advice);
     }
     std::vector<Advice> shown = dice().draw(open, 2);
-    // What helps at once is always among them.
+    // What can be done at once is always among them.
     const bool raisesHeroes = model<BottomMarks>().hasHeroNews();
     if (raisesHeroes && !shown.empty() && shown.back().clickID != raiseHeroes.clickID) {
       shown.front() = raiseHeroes;

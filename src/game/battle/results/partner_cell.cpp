@@ -27,7 +27,7 @@ PartnerCell::PartnerCell(const Ref<Unit>& unit, const Value& win)
     gained_ = unit->notes["add_exp"].integer();
     unit->notes.remove("add_exp");
   } else if (const Ref<Hero> hero = unit.as<Hero>(); hero && !isRented(*hero)) {
-    // A rented hero learns nothing here, though it may have the id of one who does.
+    // A rented hero gains nothing here, though it may have the id of one of the player's own.
     const std::string id = std::to_string(hero->getHeroID());
     const Ref<Hero> own = selfPlayer().getHero(hero->getHeroID());
     const Value& was = win["expBefore"][id];

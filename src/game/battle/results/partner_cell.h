@@ -8,7 +8,7 @@ class HeroAnimation;
 struct ExpTable;
 class Unit;
 
-// One of the winners in "battle_win": it walks in, cheers, and shows what it has learned.
+// One of the winners in "battle_win": it walks in, cheers, and shows the experience it has gained.
 class PartnerCell : public LayoutHost {
  public:
   // `win` are the window's params.

@@ -54,7 +54,7 @@ struct IdleWatchdog {
   std::set<std::string> scenery{"toast"};
 };
 
-// A server that has this result already doesn't say again what it has brought.
+// A server that already has this result doesn't repeat the rewards.
 bool lacksRewards(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
 
 }  // namespace

@@ -14,9 +14,9 @@
 //                  });
 //   }
 //
-// What requests tell of the fighters is in fight_stats.h, and the end windows in finish_battle.h.
-// The fight outlives every step that is handed over here, so steps may refer to it. However a
-// result goes wrong, the player isn't left on the field.
+// What requests say about the fighters is in fight_stats.h, and the end windows in finish_battle.h.
+// The fight outlives every step that is passed in here, so steps may refer to it. Even if a result
+// fails, the player isn't left on the field.
 namespace vyn {
 
 // The scene calls it once a round: after the fight and its story, or when the player has left it.
@@ -31,31 +31,31 @@ void sendStoryOperationLog(int point);
 
 using ReplyStep = std::function<void(const Value& reply)>;
 
-// `recorded` follows a success, and the refusal that says that the server has this result already.
-// `failed` follows all else; without it, leaveAfterFailure(). Both also come when the player has
-// left meanwhile, so that models can take the reply.
+// `recorded` is called on success, and when the server refuses because it already has this result.
+// `failed` is called on any other outcome; without it, leaveAfterFailure(). Both are called even if
+// the player has left by then, so that models can take the reply.
 void submitResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed = {});
 // The same for a request that a model sends, where only a success counts:
 //
 //   model<Occult>().singleFight(request, whenRecorded(fight, [&fight](const Value& reply) {...}));
 Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed = {});
-// Once the player has had the time to read why.
+// Gives the player time to read the reason first.
 void leaveAfterFailure(Fight& fight);
-// Hears of each result that the server has refused, so that the player has fought for nothing.
+// Is notified of each result that the server has refused, which leaves the player without rewards.
 struct RefusedResultListener {
   std::function<void()> hear;
 };
 
 // -- Waiting
 
-// Without `finish` it is finishBattle(). What is to be seen before the end window
-// (FightRewards::Before) is shown first, and then it takes a second. Nothing follows when the
-// player has left by then.
+// Without `finish`, finishBattle() is called. What has to be seen before the end window
+// (FightRewards::Before) is shown first, and `finish` then follows a second later. Nothing is
+// called if the player has left by then.
 void finishAfter(Fight& fight, double seconds, std::function<void()> finish = {});
 // Opens a window that sends ALERT_AWARD_CLOSE, and finishes a second after that.
 void finishAfterWindow(Fight& fight, std::string_view window, Value params,
                        std::function<void()> finish = {});
-// For a fight that the server knew before it was shown: nothing is sent.
+// For a fight whose result the server already knew: nothing is sent.
 void arenaResult(Fight& fight, bool exited);
 
 }  // namespace vyn

@@ -10,7 +10,8 @@ struct StudentExp {
 };
 StudentExp getStudentExp(int base, int multiplier);
 StudentExp getStudentExp(int base, int multiplier, double mentorRatio);
-// Registered by whoever knows the player's mentor: the factor that the two have reached, or 1.
+// Registered by the feature that knows the player's mentor: the factor that the two have reached,
+// or 1.
 struct MentorRatio {
   double (*ratio)();
 };

@@ -26,7 +26,7 @@ void showWonReward(Node& square, const Reward& reward) {
 // The window "battle_win". Its params, besides those of every end window:
 //
 //   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (the player has it)
-//   expBefore        {level, exp} by hero id, of those who have learned something
+//   expBefore        {level, exp} by hero id, of those who have gained experience
 //   favorDegreeUp    true by hero id
 //   addExp           the player's experience; else what stageCost brings, or the stage's energy,
 //                    times expMulti
@@ -147,7 +147,7 @@ class BattleWinWindow : public BattleEndWindow {
       wordBackShowUp();
     });
     atStep(29, [this] { rewardItemsAction(); });
-    // Where the guide speaks next, there is time to look at what was won.
+    // Time to look at the rewards before the guide speaks.
     constexpr int timeToLook = 107;
     const int wait = isGuideDue() ? timeToLook : 0;
     atStep(55 + wait, [this] { showButtons(0.3); });
@@ -172,7 +172,7 @@ class BattleWinWindow : public BattleEndWindow {
 
   void playStarAction() {
     const int stars = std::min(params_["star"].toInt(), 3);
-    // A fight that knows no stars doesn't look like one that has missed them all.
+    // A fight without stars must not look like one that has missed them all.
     if (stars <= 0) return popTitle("battle_end");
     fadeInAll(*node("star_places"), 0.1);
     for (int number = 1; number <= stars; ++number) {
@@ -259,7 +259,7 @@ class BattleWinWindow : public BattleEndWindow {
 
   // They stand in the middle of their plate, with equal gaps.
   void spreadWords() {
-    constexpr float gap = 54, coin = 44;  // the coin stands in front of its number
+    constexpr float gap = 54, coin = 44;  // the coin is in front of its number
     struct Group {
       std::vector<const char*> names;
       float before = 0;
@@ -324,7 +324,7 @@ class BattleWinWindow : public BattleEndWindow {
     }
   }
 
-  // They spring up on one spot and fan out; a list that has them all then takes their place.
+  // They pop up in one spot and fan out; then a list with all of them takes their place.
   void rewardItemsAction() {
     Node& area = *node(style_ == Style::ChallengeFinish ? "unlimit_item_scroll" : "item_scroll");
     const Size size = area.contentSize();

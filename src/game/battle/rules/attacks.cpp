@@ -16,7 +16,7 @@ constexpr double areaHeight = 250;  // where an area lies unless it is put at so
 
 // -- Targets
 
-// Whoever is bewitched takes friends for foes.
+// A bewitched fighter treats its friends as foes.
 Fighters targetsOf(Field& field, Fighter& fighter, const SkillRow& skill) {
   const Fighters& friends = fighter.isAttackFriend() ? field.other(fighter) : field.own(fighter);
   return selectTarget(skill.rule, {fighter, friends, field.foes(fighter), field.dice, &skill})
@@ -227,7 +227,8 @@ void selfSkillEffect(Field& field, Fighter& fighter) {
   field.tell(battleEvent::SelfEffect{&fighter, skill.id});
 }
 
-// The spotlight stops the frames while a skill winds up, so its units don't wait for that again.
+// In the spotlight the frames stand still while a skill winds up, so its units don't wait for the
+// wind-up again.
 void scheduleUnits(Field& field, Fighter& fighter, const SkillRow& skill) {
   const bool hasParts = skill.children.size() > 1;
   const double windUp = hasParts ? skillRow(skill.children[0]).pretime : skill.pretime;

@@ -89,12 +89,12 @@ void Battle::setTotalHurt() {
   field_->forEveryone([this](Fighter& fighter) {
     if (fighter.isDeath() || !fighter.isHero()) return;
     allFighterHurt_ += fighter.hurtHp;
-    // What a paralysed fighter has lost counts again in each tick.
+    // What a paralysed fighter has lost is counted again in each tick.
     if (!fighter.isPause()) fighter.hurtHp = 0;
   });
 }
 
-// -- The player
+// -- The player's actions
 
 bool Battle::checkEnergySkill(const Fighter& fighter) const {
   return phase_ == Phase::Fighting && vyn::checkEnergySkill(*field_, fighter);
@@ -153,7 +153,7 @@ bool Battle::apply(const BattleInput& input) {
 bool Battle::fire(Fighter& caster, const Aim& aim) {
   if (!caster.isTeamA() || !checkEnergySkill(caster) || caster.isEnergySkill()) return false;
   const bool isStory = setup_.rules.isStory;
-  // In the story the skill that is broken off comes again.
+  // In the story fight an interrupted skill is played again later.
   if (caster.isCreatingUnits() && !isStory) caster.skillIsBreak();
   caster.preUnits.clear();
   caster.initEnergySkill();
@@ -174,7 +174,7 @@ bool Battle::fire(Fighter& caster, const Aim& aim) {
   return true;
 }
 
-// -- How it stands
+// -- The state of the fight
 
 bool Battle::isWin() const {
   return outcome_ == Outcome::Won && !std::ranges::all_of(field_->teamA, &Fighter::isDeath);

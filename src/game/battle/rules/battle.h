@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// One fight, from its first wave to its end. It knows no node and no clock: whoever shows it calls
-// tick() thirty times a battle second, and shows what has happened.
+// One fight, from its first wave to its end. It knows neither nodes nor the clock: its view calls
+// tick() thirty times per battle second, and shows what has happened.
 //
 //   Battle battle({.rules = BattleRules::of(CampaignType::NORMAL), .seed = seed,
 //                  .teamA = heroes, .waves = wavesOf(battleID)});
@@ -16,8 +16,8 @@ namespace vyn {
 //   for (const BattleEvent& event : battle.takeEvents()) std::visit(view, event);
 //   for (const Fighter* fighter : battle.yOrder()) view.moveTo(*fighter, fighter->position);
 //
-// To pause, or while the player aims, don't tick. With the same setup and the same inputs it goes
-// the same way, watched or not. See stars.h and report.h for what comes of it.
+// To pause, or while the player aims, don't tick. The same setup and the same inputs give the same
+// fight, watched or not. See stars.h and report.h for its results.
 class Battle {
  public:
   // Sets the first wave up. A battle that isn't watched keeps no events.
@@ -29,7 +29,7 @@ class Battle {
   void tick();
   std::vector<BattleEvent> takeEvents();
 
-  // -- The player. All of this goes into the report; a replay listens to none of it.
+  // -- The player. All of this goes into the report; a replay ignores it.
 
   bool checkEnergySkill(const Fighter& fighter) const;  // it could be fired now
   // False when it can't be. An aimed skill is fired when the finger is lifted.
@@ -38,7 +38,7 @@ class Battle {
   void nextWave();
   void giveEnergy(const Fighter& fighter, double amount);  // a power drink, or the guide's gift
 
-  // -- How it stands
+  // -- The state of the fight
 
   enum class Phase { Fighting, WaveCleared, Walking, Ended };
   Phase phase() const { return phase_; }
@@ -63,7 +63,7 @@ class Battle {
   int timeLeft() const { return std::max(setup_.rules.timeLimit - timeCount_, 0); }
   bool isEnergySkilling() const;  // the spotlight is on
 
-  // A side in the order of its keys, with the fallen and the summoned; side B of this wave.
+  // A side in the order of its keys, with the fallen and the summoned; of side B, this wave.
   std::vector<const Fighter*> team(int teamType) const;
   // All on the field in the order in which they are drawn, if it is watched.
   std::vector<const Fighter*> yOrder() const;
@@ -75,7 +75,7 @@ class Battle {
   const Fighter* killTheft() const;
   const Fighter* protectedFighter() const;
 
-  // What flies and is to be seen: its skill's unitResource, played round and round.
+  // A missile that can be seen: its skill's unitResource, played in a loop.
   struct Missile {
     int unit;  // the same in each tick
     const Fighter* fighter;
@@ -92,8 +92,8 @@ class Battle {
 
   // -- For modes with rules of their own. A report doesn't hold these, so it won't replay them.
 
-  // Puts somebody on the field at the end of a side, with its passive skills at work. It waits
-  // for the energy skill like one who began the wave in that slot; 0 for not at all.
+  // Adds a fighter at the end of a side, with its passive skills active. It waits for its energy
+  // skill like one that began the wave in that slot; with slot 0 it doesn't wait.
   const Fighter& join(FighterRecord record, int teamType, Spot at, bool faceLeft, int slot = 0);
   void place(const Fighter& fighter, Spot at);
   // At the level of the caster's energy skill, and for the rest of the wave.
@@ -101,11 +101,11 @@ class Battle {
   void removeBuffByID(const Fighter& fighter, int buffID);
   void updateHp(const Fighter& fighter, double hp);  // with none left it falls
   void setMinHpValue(const Fighter& fighter, double share);
-  // All who live win some life and energy back, as after a wave.
+  // All living fighters regain some life and energy, as after a wave.
   void reMpHp();
-  // It runs off to the right, and counts as fallen once it has left.
+  // It runs off to the right, and counts as fallen once it has left the field.
   void escape(const Fighter& fighter);
-  // Ends the fight here and now, with nobody cheering.
+  // Ends the fight at once, without the cheering.
   void finish(Outcome outcome);
 
  private:
@@ -157,8 +157,8 @@ class Battle {
   double allFighterHurt_ = 0;
 };
 
-// Plays a fight to its end at once, unseen. Side A goes on to each next wave by itself; it fires
-// its energy skills if the rules say autoA, or as the setup's inputs tell.
+// Plays a fight to its end at once, unseen. Side A goes on to each next wave without waiting; it
+// fires its energy skills if the rules say autoA, or as the setup's inputs say.
 Battle simulateBattle(BattleSetup setup);
 
 }  // namespace vyn

@@ -17,7 +17,7 @@ namespace vyn {
 inline constexpr int STORY_TIME_LIMIT = 1800;
 inline constexpr int STORY_BATTLE_ID_BOUND = battleConst::guideCampaignId;
 
-// Buffs that modes lay by their ids.
+// Buffs that modes apply by their ids.
 inline constexpr int ESCAPE_HOLD_BUFF = 40010721;  // on an enemy who is going to run away
 inline constexpr int INSPIRE_BUFF = 40010900;      // on those who storm a school
 inline constexpr int INSPIRE_MAGIC_BUFF = 40010901;

@@ -6,9 +6,9 @@
 
 #include "game/battle/rules/battle_const.h"
 
-// What happens in a fight, in the order in which it happens, for those who show it. What lasts
-// (places, facing, life, energy, missiles) isn't told: it is read from the Battle after a tick.
-// Fighters live as long as their Battle.
+// The events of a fight, in the order in which they happen, for its view. Lasting state (places,
+// facing, life, energy, missiles) has no events: it is read from the Battle after a tick. Fighters
+// live as long as their Battle.
 namespace vyn {
 
 class Fighter;
@@ -21,7 +21,7 @@ namespace battleEvent {
 
 // -- The course of the fight
 
-// All who take part in it are placed, and were told as Joined before.
+// All its fighters are in place, and their Joined events have been sent.
 struct WaveBegan {
   int wave;
 };
@@ -31,7 +31,8 @@ struct WalkBegan {};
 struct Ended {
   Outcome outcome;
 };
-// The field goes dark and stands still but for this fighter, and for those who follow.
+// The field goes dark and freezes, except for this fighter and those of later SpotlightBegan
+// events.
 struct SpotlightBegan {
   const Fighter* fighter;
 };
@@ -41,7 +42,7 @@ struct UnitsCleared {};
 
 // -- Fighters
 
-// It is new on the field. One who comes fallen, and won't rise again, is dead already.
+// A new fighter on the field. If it starts fallen, and won't rise again, it is dead already.
 struct Joined {
   const Fighter* fighter;
 };
@@ -49,11 +50,11 @@ struct Joined {
 struct Left {
   const Fighter* fighter;
 };
-// It has come to another place without going there.
+// It was moved to another place at once, without walking.
 struct Placed {
   const Fighter* fighter;
 };
-// An animation begins. The same attack may follow itself.
+// An animation begins. The same attack may be played twice in a row.
 struct Posed {
   const Fighter* fighter;
   Pose pose;
@@ -72,11 +73,11 @@ struct Died {
 struct Revived {
   const Fighter* fighter;
 };
-// The dropItems and the dropMana of its record fall.
+// It drops the dropItems and the dropMana of its record.
 struct Dropped {
   const Fighter* fighter;
 };
-// `serial` tells two buffs of one row apart. A buff that is only started anew isn't told again.
+// `serial` tells two buffs of one row apart. A buff that is only restarted has no new event.
 struct BuffAdded {
   const Fighter* fighter;
   int buffID, serial;
@@ -98,7 +99,7 @@ struct AttackBegan {
 struct EnergySkillEnded {
   const Fighter* fighter;
 };
-// It is time for the skill's selfResource.
+// The skill's selfResource is played now.
 struct SelfEffect {
   const Fighter* fighter;
   int skillID;
@@ -126,7 +127,7 @@ struct HurtEffect {
   const Fighter* target;
   int skillID;
 };
-// A strike as it was worked out, before shields and immortality.
+// The calculated result of a strike, before shields and immortality.
 struct Hit {
   const Fighter* fighter;
   const Fighter* target;
@@ -136,11 +137,11 @@ struct Hit {
   std::optional<bool> buffHit;
 };
 
-// -- What floats over a fighter, and what is heard
+// -- Floating texts and sounds
 
 struct HpFloat {
   const Fighter* fighter;
-  double amount;  // below 0 for harm
+  double amount;  // negative for damage
   bool isBaoJi;
   int attackType;
 };
@@ -148,7 +149,7 @@ struct EnergyFloat {
   const Fighter* fighter;
   double amount;
 };
-// What it has won back between two waves.
+// What it has regained between two waves.
 struct RecoveryFloat {
   const Fighter* fighter;
   double hp, energy;

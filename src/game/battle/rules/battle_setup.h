@@ -7,7 +7,7 @@
 #include "game/battle/rules/battle_const.h"
 #include "game/battle/rules/fighter/fighter_record.h"
 
-// A fight is a function of what stands here: its teams, its rules, its seed and the player's
+// A fight is fully determined by what is in here: its teams, its rules, its seed and the player's
 // inputs.
 namespace vyn {
 
@@ -29,12 +29,12 @@ enum class EndRule {
 enum class StarRule {
   Default,         // by the heroes lost
   TimeoutWins,     // lasting until the time is up gives one star
-  TimeoutCounted,  // then the side with more heroes standing wins, or with more harm done
+  TimeoutCounted,  // then the side with more heroes standing wins, or with more damage done
   MainRole,        // three while the main role lives
 };
 
-// In this wave the first enemy to fall decides the fight: it is won if that is this monster. One
-// that ends in an earlier wave has no stars.
+// In this wave the first enemy to fall decides the fight: it is won if that is this monster. A
+// fight that ends in an earlier wave has no stars.
 struct DecidingFall {
   int wave = 0, monster = 0;
   bool operator==(const DecidingFall&) const = default;
@@ -59,16 +59,16 @@ struct BattleRules {
   StarRule stars = StarRule::Default;
   bool isAssist = false;  // a win has three stars
   bool rentFlag = false;  // at most two
-  // For a timeout in a fight that is played for its report: whoever waits for rebirth isn't
-  // standing, and the harm of pets counts.
+  // For a timeout in a fight that is played for its report: fighters who wait for rebirth don't
+  // count as standing, and the damage done by pets counts.
   bool isReportBattle = false;
 
   Spot stage{1280, 720};
   Spacing spacing;
 
-  // What a CampaignType asks for; with BattleType::CreateReport, of its hidden fight.
+  // The rules of a CampaignType; with BattleType::CreateReport, those of its hidden fight.
   static BattleRules of(int campaignType, int battleType = 0);
-  // Adds what this battle has of its own, whatever the mode.
+  // Adds the rules of this particular battle, whatever the mode.
   void addRulesOfBattle(int battleID);
 };
 
@@ -77,7 +77,7 @@ struct OwnModeRules {
   int campaignType;
   void (*add)(BattleRules& rules);
 };
-// Likewise, for a single battle:
+// The same for a single battle:
 //
 //   static const Registered<OwnBattleRules> lastWave{{939020, [](BattleRules& rules) { ... }}};
 struct OwnBattleRules {
@@ -88,17 +88,17 @@ struct OwnBattleRules {
 // The special rule of a challenge.
 struct Challenge {
   int type = 0;                 // of ChallengeType; 0 for none
-  std::vector<int> joinCounts;  // at each of these ticks the wave's enemies come once more
+  std::vector<int> joinCounts;  // at each of these ticks the wave's enemies come again
   std::vector<int> groupBuffs;  // ChallengeSpecialMonsterBuff of the wave, then of each such group
   std::vector<int> timeLimits;  // by wave: the ticks left after the first kill
   int killingNumber = 0;
   double maxDistance = 0;
 
-  bool hasLeader() const;  // whose fall lets the other enemies be harmed
+  bool hasLeader() const;  // the other enemies can't be hurt until it falls
   static Challenge of(int challengeType, int battleID);
 };
 
-// The school itself takes part when it is stormed: it stands on neither side.
+// The school itself takes part when it is stormed. It is on neither side.
 struct SchoolFighter {
   FighterRecord record;
   int inspireBuffLev = 0;
@@ -110,13 +110,13 @@ struct Aim {
   std::optional<std::vector<int>> targets;  // ids of fighters; an area may have none in it
   std::optional<Spot> position;             // the middle of an area
   std::optional<bool> faceLeft;
-  bool isDirection = false;  // the caster stands still until the skill has left
+  bool isDirection = false;  // the caster stands still until the skill is fired
 };
 
 // Something that the player did between two ticks.
 struct BattleInput {
   enum Kind { EnergySkill, AutoOn, AutoOff, NextWave, Energy };
-  int tick = 0;  // how many had been played since the fight began
+  int tick = 0;  // ticks played since the fight began
   Kind kind = EnergySkill;
   int fighter = 0;
   double amount = 0;

@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// Every battle by its id: who waits in its waves, where it is fought, and what is told around it.
+// Every battle by its id: the enemies in its waves, its grounds and its stories.
 struct BattleTable : ConfigTable {
   using Ids = std::vector<int>;
 
@@ -59,15 +59,15 @@ struct BattleTable : ConfigTable {
   Ids monsters(int id, int wave) const { return nth(monsters(id), wave); }
 };
 
-// What moves over the picture of a ground, of skeletons/grounds.
+// What moves over the picture of a ground, from skeletons/grounds.
 struct GroundTable : ConfigTable {
   Column<std::string> moves{this, "moves"};
   GroundTable() { parseNamed("ground", "picture"); }
 };
 
-// What the field does when a boss comes in, by its model. Its figure's own "summon" shows how.
+// How the field reacts when a boss enters, by the boss's model. The boss plays its own "summon".
 struct EntranceTable : ConfigTable {
-  Column<double> lands{this, "lands", 0.36};  // after so many seconds
+  Column<double> lands{this, "lands", 0.36};  // in seconds
   Column<double> shakes{this, "shakes", 1.6};
   Column<bool> dims{this, "dims"};
   EntranceTable() { parse("entrance"); }

@@ -75,7 +75,7 @@ void Battle::processChallengePerFrame() {
   }
 }
 
-// The wave's enemies come once more; in a backward challenge every other time from behind.
+// The wave's enemies come again; in a backward challenge every other time from behind.
 void Battle::reinforce() {
   ++joinedGroups_;
   const bool fromBehind =

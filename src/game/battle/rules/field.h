@@ -40,7 +40,7 @@ struct Field {
   Fighters& foes(const Fighter& fighter) {
     return fighter.isAttackFriend() ? own(fighter) : other(fighter);
   }
-  // Side A first. Those who join meanwhile are met too.
+  // Side A first. Fighters who join during the loop are visited too.
   template <class Visit>
   void forEveryone(Visit visit) {
     for (size_t i = 0; i < teamA.size(); ++i) visit(*teamA[i]);
@@ -94,7 +94,7 @@ void applyHarm(Field& field);
 void applyBuffHarm(Field& field);
 // Deals with a fighter who has no hit points left, once.
 void playDie(Field& field, Fighter& fighter, Fighter* killer = nullptr);
-// Lays a skill's buffs, or a mode's, with no roll and no end by time.
+// Applies the buffs of a skill or a mode, without a roll and without a time limit.
 void addUntimedBuffs(Field& field, const std::vector<int>& buffIDs, Fighter& caster,
                      Fighter& target);
 // The passive skills of a fighter, on all whom they are for.

@@ -6,7 +6,7 @@
 #include "names/BattleFloatType.h"
 #include "names/SkillType.h"
 
-// What a strike does to its target, and what becomes of those who fall.
+// What a strike does to its target, and what happens to fighters who fall.
 namespace vyn {
 namespace {
 
@@ -113,7 +113,7 @@ void applyCure(Field& field, const AttackUnit& unit, const HitResult& hit) {
   giveEnergy(field, *unit.target, hit.mp);
 }
 
-// Takes from the hit what immortality and shields hold off; true when that is all of it.
+// Reduces the hit by what immortality and shields block; true if that is all of it.
 bool wardOff(Fighter& target, int attackType, HitResult& hit) {
   if (target.isImmortal(attackType)) {
     hit.harm = hit.xixue = 0;
@@ -138,7 +138,7 @@ double loseHp(Fighter& target, double harm, int attackType) {
   return lost;
 }
 
-// False when magic was held off: then its buffs don't take hold either.
+// False if magic was blocked: then its buffs have no effect either.
 bool applyBlow(Field& field, const AttackUnit& unit, HitResult hit) {
   Fighter &fighter = unit.fighter, &target = *unit.target;
   const int type = unit.skill.type;
@@ -174,7 +174,7 @@ bool applyBlow(Field& field, const AttackUnit& unit, HitResult hit) {
   return isPhysical || !isHeldOff;
 }
 
-// Whoever is thrown lands on the caster's farthest foe, unless the player has chosen a place.
+// A thrown fighter lands on the caster's farthest foe, unless the player has chosen a place.
 void aimThrow(Field& field, const AttackUnit& unit, Buff& buff) {
   if (buff.row().removeSkill <= 0 || !buff.has(BuffFlag::Moves) || unit.manualPosition) return;
   Fighter& caster = unit.fighter;

@@ -2,7 +2,7 @@
 #include "game/battle/rules/field.h"
 #include "game/battle/rules/select_target.h"
 
-// How fighters come onto the field, go for each other, step apart and are pushed about.
+// How fighters enter the field, walk up to each other, step apart and are pushed about.
 namespace vyn {
 namespace {
 
@@ -120,7 +120,7 @@ void adjustY(Field& field, const Fighters& team) {
     if (step == 0) continue;
     fighter.position.y += step / spacing.scale;
     fighter.adjustYSpeed = step;
-    // Only in the story does this take the fighter's time. Elsewhere no rule looks at y, so that a
+    // This takes the fighter's time only in the story fight. Elsewhere no rule looks at y, so a
     // hidden fight may do it less often.
     if (isStory) fighter.adjustsYUntil = field.frame + 1;
   }
@@ -160,7 +160,7 @@ void updateZorder(Field& field) {
   Fighters& order = field.yOrder;
   keepSorted(order, [](const Fighter& a, const Fighter& b) { return a.getY() > b.getY(); });
   if (field.rules.isStory) return;
-  // So that two who stand level don't take turns at being in front.
+  // Two fighters at the same height mustn't take turns at being in front.
   constexpr double nudge = 0.01;
   for (size_t i = 1; i < order.size(); ++i) {
     if (order[i]->getY() == order[i - 1]->getY()) order[i]->position.y -= nudge;

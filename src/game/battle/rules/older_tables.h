@@ -3,8 +3,8 @@
 #include "base/tables/skeleton_files.h"
 #include "names/MonsterAttribute.h"
 
-// Monsters and skills under the column names that their files had first. Fights read the hero
-// table and the skill table; these are for files that are still written the old way.
+// Monsters and skills under the column names that their files used to have. Fights read the hero
+// table and the skill table; these are for files that are still in the old format.
 namespace vyn {
 
 struct DMonsterTable : ConfigTable {

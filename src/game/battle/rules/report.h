@@ -11,13 +11,13 @@
 // which it is played again exactly.
 namespace vyn {
 
-// Of side A, of side B in the last wave played, and of the school. toJson() makes it a text.
+// Of side A, of side B in the last wave played, and of the school. toJson() turns it into text.
 engine::Value writeReport(const Battle& battle);
 
 // The setup that shows a report again; nothing for one that is too damaged.
 //
-// A report that doesn't tell how it was fought is fought anew by its heroes, under the rules of
-// `campaignType`. Whoever never fell in it doesn't fall now.
+// A report that doesn't record how it was fought is fought again by its heroes, under the rules of
+// `campaignType`. Heroes who never fell in it can't fall now.
 std::optional<BattleSetup> replayOf(const engine::Value& report, int campaignType);
 
 // A key's side (TeamType, 0 for the school's "C") and its slot, counted from 1.

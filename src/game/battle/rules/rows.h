@@ -7,8 +7,8 @@
 
 #include "game/battle/rules/battle_const.h"
 
-// What the rules ask of the skill, buff and model tables in every tick, each row read once into a
-// plain record. A row that isn't there has the tables' defaults.
+// What the rules need from the skill, buff and model tables in every tick, each row read once into
+// a plain record. A missing row has the tables' defaults.
 namespace vyn {
 
 // A skill's way of choosing its targets, such as "B7": a group and a number.
@@ -63,7 +63,7 @@ struct BuffFlag {
     MoveUnable = 1 << 0,
     AdUnable = 1 << 1,
     ApUnable = 1 << 2,
-    ExcuteAdCircle = 1 << 3,  // a turn with a skill that it can't use passes
+    ExcuteAdCircle = 1 << 3,  // a turn with a skill that it can't use is skipped
     ExcuteApCircle = 1 << 4,
     AttackFriend = 1 << 5,
     AdBreakImmortal = 1 << 6,
@@ -103,7 +103,7 @@ struct FigureRow {
   int hurtTicks = 0, summonTicks = 0;
   std::string deathSound;
 
-  static constexpr int usualTicks = 30;  // of an animation whose length nobody has told
+  static constexpr int usualTicks = 30;  // of an animation whose length is unknown
   bool hasAttack(int index) const;       // a model without points is taken to have all
   int ticksOfAttack(int index) const;
 };

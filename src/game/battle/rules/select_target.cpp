@@ -13,7 +13,7 @@ namespace {
 using Query = const TargetQuery&;
 using List = const Fighters&;
 
-// -- What rules are made of. Only those count who are alive and can be aimed at.
+// -- Building blocks of the rules. Only fighters who are alive and can be aimed at count.
 
 constexpr auto anybody = [](const Fighter&) { return true; };
 
@@ -26,7 +26,7 @@ Fighters allWho(List list, Test test) {
   return found;
 }
 
-// Who has the least of a measure; the earliest of equals.
+// The fighter with the lowest measure; the first of equals.
 template <class Measure, class Test = decltype(anybody)>
 Fighter* minBy(List list, Measure measure, Test test = anybody) {
   Fighter* best = nullptr;
@@ -113,7 +113,7 @@ Fighters aheadWithin(Query q, List list, double scope) {
   });
 }
 
-// The next link of a chain: the nearest to one of its targets who wasn't one yet.
+// The next link of a chain: the nearest to one of its targets that it hasn't hit yet.
 Fighters nextLink(Query q, List list, bool fromFirst) {
   if (!q.attackUnit) return {};
   List struck = q.attackUnit->targets;
@@ -234,7 +234,7 @@ Fighters frontPair(Query q, List list) {
 }
 
 Fighters newlyNearUser(Query q, List list) {
-  // Units are told from skills by their sign.
+  // The sign tells units from skills.
   const int key = q.skill        ? q.skill->id
                   : q.attackUnit ? -q.attackUnit->id
                   : q.moveUnit   ? -q.moveUnit->id

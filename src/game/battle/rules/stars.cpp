@@ -24,7 +24,7 @@ int starsByLosses(const Battle& battle) {
   return dead == 1 ? 2 : 1;
 }
 
-// How the sides compare when the time is up: by heroes standing, then by harm done.
+// How the sides compare when the time is up: by heroes standing, then by damage done.
 std::pair<int, double> standingOf(const Battle& battle, int teamType) {
   if (!battle.setup().rules.isReportBattle) {
     return {getAliveCount(battle, teamType), getTotalHarms(battle, teamType)};

@@ -17,7 +17,7 @@ struct AwakeMission {
   int tableID = 0;
   bool isPet = false;
   int goalType = 0;          // of AwakeStage3MissionType
-  double challengeNums = 0;  // the monster to kill, or the harm to do
+  double challengeNums = 0;  // the monster to kill, or the damage to do
   // Only a hero's last mission of its chain counts, and a pet's second stage.
   bool isDecisive = true;
 };

@@ -32,7 +32,7 @@ class Flight {
   int startCount_;
 };
 
-// A buff that a skill has found on a fighter, and lays on its own target.
+// A buff that a skill copies from a fighter to its own target.
 struct CopiedBuff {
   int id, level;
 };
@@ -66,7 +66,7 @@ class AttackUnit {
     bool isShanBi = false, isBaoJi = false;  // dodged, critical
     double harm = 0, cure = 0, xixue = 0, mp = 0;
   };
-  // Rolls and works out the hit, before shields and immortality.
+  // Rolls and calculates the hit, before shields and immortality.
   Result calculate();
 
   bool hasBuff() const { return !skill.buffs.empty() && skill.buffs[0] > 0; }
@@ -91,7 +91,7 @@ class AttackUnit {
   double basicHarm_ = 0;
 };
 
-// What a skill sends over an area or along a path. It harms nobody itself: wherever it is, the
+// What a skill sends over an area or along a path. It does no damage itself: wherever it is, the
 // skill's rule finds the fighters who are struck.
 class MoveUnit {
  public:

@@ -85,7 +85,7 @@ void Battle::initFormation() {
 
 void Battle::setFormationPosition(int teamType, bool sort) {
   Fighters& side = field_->team(teamType);
-  // A report that tells only who fought has them in their order already.
+  // The fighters of a report that doesn't record how it was fought are in their order already.
   const bool isOrdered =
       !side.empty() && side[0]->record().reportDieCount && setup_.rules.end != EndRule::MainRoles;
   if (sort && !isOrdered) {
@@ -93,7 +93,7 @@ void Battle::setFormationPosition(int teamType, bool sort) {
       return std::pair(!fighter->isMainRole(), fighter->record().distance);
     });
   }
-  // Whoever has fallen keeps its key, but leaves no gap in the line.
+  // A fallen fighter keeps its key, but leaves no gap in the line.
   int slot = 0;
   for (size_t i = 0; i < side.size(); ++i) {
     side[i]->fighterIndex = fighterKey(teamType, i + 1);

@@ -41,7 +41,7 @@ void BattleCreate::onEnter() {
 
 void BattleCreate::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
-  // The scene that lay over this one has closed the battle's windows, so the fight is left.
+  // A scene pushed over this one has closed the battle's windows, so the fight is left.
   if (std::exchange(hasBegun_, true)) return fight_->leave();
   bool isSetUp = false;
   fenced("setting a battle up", [&] {

@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// The battle as the player sees and plays it, from pushBattleScene to the result. The fight goes
-// thirty ticks a second, or forty-five, whatever the display does, and the view glides between
+// The battle as the player sees and plays it, from pushBattleScene to the result. The fight runs at
+// thirty or forty-five ticks a second, whatever the frame rate, and the view interpolates between
 // them. What a mode adds comes from its BattleMode, and what interrupts it from BattleScripts.
 class BattleCreate : public BaseScene, private FightHost {
  public:
@@ -28,7 +28,7 @@ class BattleCreate : public BaseScene, private FightHost {
   // Empty before its windows have opened, and after the fight.
   const Ref<BattleHud>& hud() const { return hud_; }
 
-  // Time passes in the fight: nothing holds it, and it isn't over.
+  // The fight is running: nothing holds it, and it isn't over.
   bool isTicking() const;
   // One tick. When it isn't `seen`, short effects and sounds are skipped.
   void mainLoop(bool seen = true);
@@ -85,7 +85,7 @@ class BattleCreate : public BaseScene, private FightHost {
   // A story or a guide holds the fight, the player has paused it, or it is over.
   bool isHeld_ = true, isPaused_ = false, isEnd_ = false;
   bool hasBegun_ = false, isMusicLowered_ = false;
-  std::string keptMusic_;  // of the screen before, with which the fight begins
+  std::string keptMusic_;  // of the previous screen; it goes on as the fight begins
 };
 
 // The speed that the player has chosen, 1 or 1.5. It stays from one battle to the next.

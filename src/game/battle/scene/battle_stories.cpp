@@ -8,7 +8,7 @@
 #include "names/Abtests.h"
 #include "names/CampaignType.h"
 
-// What interrupts a fight to tell something.
+// Scripts that interrupt a fight to tell a story.
 namespace vyn {
 namespace {
 

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// Fights a battle with nothing on the screen, some seconds of it in each frame, for its report and
-// its star. Then its mode sends the result, and BATTLE_REPORT_CREATE tells that it can be shown:
+// Plays a battle without showing it, several seconds of it per frame, for its report and its stars.
+// Then its mode sends the result, and BATTLE_REPORT_CREATE says that it can be shown:
 //
 //   Ref<BattleCreateReport> hidden = make<BattleCreateReport>(params);
 //   addChild(hidden);
@@ -14,7 +14,7 @@ namespace vyn {
 //   });
 //   hidden->run();
 //
-// Once it is let go it does nothing more.
+// It stops when it is destroyed.
 class BattleCreateReport : public Node, private FightHost {
  public:
   explicit BattleCreateReport(BattleParams params);

@@ -8,7 +8,7 @@ namespace vyn {
 namespace {
 
 // The window "assist_hero_show" presents the guest of a first fight (`table_id`): its card turns
-// over and flies to `pos` {x, y} on the screen. `callback` comes as it nears that place.
+// over and flies to `pos` {x, y} on the screen. `callback` is called as it nears that place.
 class AssistHeroShowWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     params_ = params;

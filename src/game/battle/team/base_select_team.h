@@ -8,9 +8,9 @@
 
 namespace vyn {
 
-// Where the player puts up to five heroes and a pet together: from their own, from what guild mates
-// lend, or from a saved team. A screen of its own derives from one of the two classes here and
-// names the layout "windows/battle/select_team/main" (older) or
+// Where the player puts together a team of up to five heroes and a pet: from their own, from what
+// guild mates lend, or from a saved team. A separate screen derives from one of the two classes
+// here and names the layout "windows/battle/select_team/main" (older) or
 // "windows/battle/select_team_new/main" in its row. Modes that open "battle_select_team" see
 // select_team_window.h.
 //
@@ -47,9 +47,9 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   enum class Look { Older, Newer };
   explicit BaseSelectTeamWindow(Look look = Look::Older);
 
-  // -- What a mode may decide. Besides, it has startBattle() and playGuide().
+  // -- What a mode may override, besides startBattle() and playGuide().
 
-  // First of all, before the lists are made. An override calls this one first.
+  // Called first, before the lists are made. An override calls this one first.
   virtual void readParams(const Value& params);
 
   // Who is listed, and in which order.
@@ -58,7 +58,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   virtual bool canHeroJoinBattle(const Hero& hero) const;  // the rules of one faction
   virtual bool canPetJoinBattle(const Pet&) const { return true; }
   virtual void sortTables(Heroes& heroes) const;
-  // For events with long lists: whoever can't join, or has fallen, comes last.
+  // For events with long lists: heroes who can't join, or have fallen, come last.
   void sortByAvailability(Heroes& heroes) const;
   virtual bool isPet() const;
   virtual bool canRentHero() const { return isMercenary; }
@@ -78,8 +78,8 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   virtual void updatePresetTeams(std::vector<SavedTeams::Team>& teams) const;
   virtual bool checkPresetTeamCanUse(const SavedTeams::Team& preset) const;  // says why not
 
-  // The team that it begins with: preHeros_ and prePet_, or else the one that was recorded. Loading
-  // ends at the first hero who is refused.
+  // The initial team: preHeros_ and prePet_, or else the one that was recorded. Loading stops at
+  // the first hero who is refused.
   virtual bool checkCanLoadPreFormation() const { return false; }
   virtual bool checkPreHeroCanLoad(const Hero& hero) const;
   virtual void initPreHeros(bool hidden);
@@ -107,7 +107,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   // Shows a line above the list, or none for an empty text. In the newer look it takes `height` off
   // the list.
   void showLine(const std::string& text, float height = 34);
-  void reloadHeros();                    // makes the hero lists anew
+  void reloadHeros();                    // rebuilds the hero lists
   void reserveRightMargin(float width);  // of the list, in the newer look
   int64_t teamForce() const;
   Ref<LayoutHost> initBottomCell(const Hero& hero);  // a slot's icon, with a hidden "hero_lock"

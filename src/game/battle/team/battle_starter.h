@@ -12,7 +12,7 @@ class BattleStarter {
     battleBegan = true;
     startBattle();
   }
-  // While it is set nothing can be changed. Whoever fails to start the battle clears it.
+  // While it is set nothing can be changed. Clear it if the battle fails to start.
   bool battleBegan = false;
 
  protected:

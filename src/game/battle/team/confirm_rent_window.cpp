@@ -8,7 +8,7 @@
 namespace vyn {
 namespace {
 
-// The window "confirm_rent" tells whose hero or pet (`hero`) is hired and for how much, and lets
+// The window "confirm_rent" shows whose hero or pet (`hero`) is hired and for how much, and lets
 // the BattleStarter named `window` begin. The fee is paid with the fight.
 class ConfirmRentWindow : public BaseWindow {
   void willOpen(const Value& params) override {
@@ -34,7 +34,7 @@ class ConfirmRentWindow : public BaseWindow {
     });
   }
 
-  // Braces in a player's name would be read as marks of colour.
+  // Braces in a player's name would be read as colour tags.
   void showTip(const char* key, std::string owner) {
     std::ranges::replace(owner, '{', '(');
     std::ranges::replace(owner, '}', ')');

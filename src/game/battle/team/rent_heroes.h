@@ -12,8 +12,8 @@ struct HeroLender {
 };
 
 // Opens "battle_select_team" with these params, and with isMercenary and allTeamHeros for what can
-// be hired. Whoever has no guild fights all the same. `opening` is called just before; nothing
-// happens once the asker is gone.
+// be hired. Players without a guild can fight too. `opening` is called just before; nothing happens
+// once the asker is gone.
 void selectTeamWithRent(Object& asker, Value params, std::function<void()> opening = {});
 
 }  // namespace vyn

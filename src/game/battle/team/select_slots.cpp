@@ -108,7 +108,7 @@ void BaseSelectTeamWindow::takeOut(TeamSlots& slots, const Unit& unit) {
   teamChanged();
 }
 
-// A newcomer stands behind those who keep the same distance.
+// A new hero goes behind those who keep the same distance.
 void BaseSelectTeamWindow::putHero(const Ref<Hero>& hero, bool atOnce, bool hidden) {
   const Ref<Node> icon = initBottomCell(*hero);
   if (hidden) icon->setVisible(false);

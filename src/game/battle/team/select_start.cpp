@@ -122,7 +122,7 @@ static bool isTrial(const AwakeningFight& mission) {
   return mission.isPet ? mission.stage == 2 && mission.goalType != 0 : mission.stage == 3;
 }
 
-// A result can tell of one awakening only, so the first counts.
+// A result can report only one awakening, so the first counts.
 void BaseSelectTeamWindow::awakeMissionInit() {
   for (const AwakeningFightSource& source : Registered<AwakeningFightSource>::all()) {
     const std::optional<AwakeningFight> mission = source.running();

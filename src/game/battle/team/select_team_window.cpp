@@ -27,7 +27,7 @@ void SelectTeamWindow::readParams(const Value& params) {
   if (type != SelectTeamType::CAMPAIGN) return;
   isAssistBattle = assistID != 0 && checkIsAssistBattle();
   if (!isAssistBattle) return awakeMissionInit();
-  // No list has the guest, so once out of the team it could never come back.
+  // The guest is in no list, so once out of the team it could never come back.
   selectSpType = SelectSpType::ASSIST;
   noPreset = true;
 }

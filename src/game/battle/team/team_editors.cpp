@@ -8,8 +8,8 @@
 namespace vyn {
 namespace {
 
-// Saves a team under a name: a new one, or the one at the place `presetHeroIndex`. Lists of saved
-// teams hear of it as HERO_PRESET_REFRESH.
+// Saves a team under a name: a new one, or the one at the place `presetHeroIndex`.
+// HERO_PRESET_REFRESH notifies the lists of saved teams.
 class PresetSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
     SelectTeamWindow::readParams(params);
@@ -50,9 +50,9 @@ class PresetSelectTeam : public SelectTeamWindow {
 };
 SELECT_TEAM(PresetSelectTeam, SelectTeamType::HERO_PRESET)
 
-// A troop for the guild's war, of those who are near enough to the player's level and aren't among
-// `busyHeros` and `busyPets`. It is handed back as UPDATE_GUILD_TROOP, with the `selectTeamId` that
-// came in.
+// A troop for the guild's war, of heroes who are near enough to the player's level and aren't among
+// `busyHeros` and `busyPets`. It is returned in UPDATE_GUILD_TROOP, with the `selectTeamId` from
+// the params.
 class TroopSelectTeam : public SelectTeamWindow {
   bool isBusy(const char* list, int64_t id) const {
     return std::ranges::any_of(params_[list],

@@ -30,7 +30,7 @@ void moveFadeInAction(Node& node, Point target, std::function<void()> done) {
   node.setOpacity(0);
   node.setVisible(true);
   node.run(fadeIn(slotFadeSeconds));
-  // If the team changes meanwhile, the move to the new slot replaces this one.
+  // If the team changes on the way, the move to the new slot replaces this one.
   node.run(moveTo(slotFlightSeconds, target), slotMoveTag);
   if (done) node.run(sequence(delay(slotFlightSeconds), call(done)));
 }

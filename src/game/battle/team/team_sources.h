@@ -7,8 +7,8 @@
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 
-// Whom a team may take in besides the player's own, and what its selection has to know of the
-// features above it.
+// Who can join a team besides the player's own heroes and pets, and what team selection has to know
+// of the features above it.
 namespace vyn {
 
 // Heroes and pets that guild mates lend, from the server's records. Their notes have player_name,

@@ -8,7 +8,8 @@
 
 namespace vyn {
 
-// True: fast, then slowing down. False: at once. A number: at constant speed, in so many seconds.
+// True: fast, then slowing down. False: at once. A number: at constant speed, taking that many
+// seconds.
 using BarMotion = std::variant<bool, double>;
 
 // Moves a bar of the battle to a fraction of 1, replacing any move under way.

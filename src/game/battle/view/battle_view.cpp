@@ -27,7 +27,7 @@ using EffectKind = SkillEffect::Kind;
 
 constexpr FighterModel::Mask duskMask{0.42f, 0.42f, 0.5f, 1};
 constexpr int spotlightTag = 1, fadingTag = 2, shakeTag = 3;
-constexpr int aboveTheDusk = 1000;  // whoever is lit stands before all who aren't
+constexpr int aboveTheDusk = 1000;  // lit fighters are in front of all others
 
 void stopEffectsOn(Node& layer) {
   for (const Ref<Node>& child : std::vector(layer.children())) {
@@ -507,7 +507,7 @@ void BattleView::play(const battleEvent::HurtEffect& event) {
 void BattleView::play(const battleEvent::HpFloat& event) {
   Figure* figure = figureOf(event.fighter);
   if (!figure || std::abs(event.amount) < 1) return;
-  // In the story fight all harm looks alike.
+  // In the story fight all damage looks alike.
   const int type = battle_.setup().rules.isStory ? AttackType::None : event.attackType;
   figure->model->playHPDeltas({{event.amount, event.isBaoJi}}, {}, type);
   if (event.amount < 0) figure->model->flash();
@@ -533,7 +533,7 @@ void BattleView::play(const battleEvent::Dropped& event) {
   if (figure && mana > 0) figure->model->playManaDrop(mana);
 }
 
-// Five blows in one tick are heard as one.
+// Five equal sounds in one tick are played once.
 void BattleView::play(const battleEvent::Sound& event) {
   if (isInTable(sounds_, event.file)) return;
   sounds_.push_back(event.file);

@@ -9,7 +9,7 @@ namespace vyn {
 inline Point pointOf(Spot spot) { return {static_cast<float>(spot.x), static_cast<float>(spot.y)}; }
 
 // The field of a Battle as it is seen: the ground, the fighters and what flies between them. It
-// changes nothing in the fight. Whoever ticks the battle tells it what has happened:
+// changes nothing in the fight. The code that ticks the battle passes on its events:
 //
 //   battle.tick();
 //   view.handleEvents(battle.takeEvents());
@@ -27,10 +27,10 @@ class BattleView : public Node {
   // While nobody watches, short effects and sounds are skipped.
   void setQuiet(bool quiet) { isQuiet_ = quiet; }
   void setTimeScale(float factor);
-  // Loads the effects of those who will join later; it does so itself for the setup.
+  // Loads the effects of those who will join later; those in the setup are loaded anyway.
   void warmUp(const std::vector<FighterRecord>& records);
 
-  // Freezes everything, provided that the battle isn't ticked meanwhile.
+  // Freezes everything, provided that the battle isn't ticked either.
   void stopAllFighter();
   void resumeAllFighter();
   // The field is dark but for these, whether an energy skill is on or not.
@@ -62,7 +62,7 @@ class BattleView : public Node {
     Way way;
     Ref<SkillEffect> ownEffect;  // of the attack under way
     double aside = 0;            // how far it has stepped out of another's way
-    battleEvent::Posed pose{};   // the last one told
+    battleEvent::Posed pose{};   // the last one received
     int entersAt = 0;            // the tick by which a boss makes its entrance; 0 once it has
     bool isEntering = false;     // it is still on its way in
   };

@@ -30,7 +30,7 @@ std::vector<int> shapesOf(const Unit& unit) {
       if (isItsOwn && skins.getModelID(skin) == unit.getModelID()) shapes = skins.getModelIDs(skin);
     }
   }
-  // A pet's list tells how it grows, not what it can turn into.
+  // A pet's list shows how it grows, not what it can turn into.
   if (shapes.empty() || unit.isPet()) shapes.resize(1);
   shapes[0] = unit.getModelID();
   return shapes;
@@ -48,7 +48,7 @@ FighterModel::FighterModel(const Unit& hero, float scale) {
   buffLayer_ = addLayer("buff_layer", 10);
   floatLayer_ = addLayer("float_layer", 11);
   for (int modelID : shapesOf(hero)) {
-    // Without a hero the figure starts no effects by itself: the battle tells which skill it is.
+    // Without a hero the figure starts no effects itself: the battle says which skill it is.
     models_.push_back(add(make<HeroAnimation>(0, modelID, scale, true), 1));
     models_.back()->setVisible(models_.size() == 1);
   }

@@ -47,7 +47,7 @@ class FighterModel : public Node {
 
   // -- What floats
   struct HpDelta {
-    double amount;  // below 0 for harm
+    double amount;  // negative for damage
     bool isCritical = false;
   };
   void playHPDeltas(const std::vector<HpDelta>& deltas, Done done = {}, int attackType = 0);

@@ -36,7 +36,7 @@ Point FloatingTextLayout::takeNear(FloatingText wish, float speed) {
   const double now = clock().seconds(), life = tables::battleConfig->floatAnimationDuration;
   std::erase_if(taken_, [&](const Taken& taken) { return (now - taken.since) * speed > life; });
 
-  // Upwards is the cheapest way: beside it stands the neighbour, and below is its own face.
+  // Moving it up is cheapest: beside it are the neighbours, and below is the fighter's own face.
   FloatingText best = wish;
   float minCost = std::numeric_limits<float>::max();
   for (float up : {0.f, 20.f, 40.f, 60.f, 80.f, 100.f, 120.f, -20.f, -40.f}) {

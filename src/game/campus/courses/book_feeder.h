@@ -28,7 +28,7 @@ class BookFeeder {
   void showCounts();
 
   int confirmedExp() const;  // as the server knows it
-  int64_t exp() const;       // with the books that it doesn't know of yet
+  int64_t exp() const;       // with the books that it hasn't confirmed yet
   int color() const { return tables::objectBookColor->getColorByProficiency(exp()); }
 
  private:

@@ -56,7 +56,7 @@ class Course : public BaseModel {
   void openGiftBox(const Value& params, Done done = {});     // {item_id}
   void getCoursesRecommend(const Value& params, Done done = {});  // {table_id}
 
-  // Takes whatever a reply tells. The params are those of its request.
+  // Applies everything that a reply contains. The params are those of its request.
   void handleInfos(const Value& reply, const Value& params = {});
   void setStudyInfos(const Value& reply);
 

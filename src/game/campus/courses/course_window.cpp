@@ -99,7 +99,7 @@ void CourseWindow::refresh() {
   showDetail();
 }
 
-// -- How the hero's courses stand
+// -- The state of the hero's courses
 
 int CourseWindow::colorOf(int courseID) const {
   const std::optional<CourseRecord> course = hero_->getCourseInfo(courseID);

@@ -141,7 +141,7 @@ class CourseUpgradeWindow : public BaseWindow {
     tellOffers();
   }
 
-  // Once this hero has come far with a course, its others don't lower the figure.
+  // Once this hero has come far with a course, its other courses don't lower the figure.
   void tellOffers() {
     constexpr int condition = GiftCondition::COURSE_PROGRESS;
     GiftPush& offers = model<GiftPush>();

@@ -90,7 +90,7 @@ class CourseStudyroomWindow : public BaseWindow {
     cell.onTap("cancel_btn", offerToStop, steady);
   }
 
-  // The room's reply doesn't tell how far a hero has come, so the hero's courses are asked for too.
+  // The room's reply doesn't say how far a hero has come, so the hero's courses are requested too.
   void noticeEnds() {
     for (const StudyRecord& study : std::vector(course_.roomInfo.study_infos)) {
       if (!ends_.hasJustEnded(study)) continue;

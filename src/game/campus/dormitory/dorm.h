@@ -23,7 +23,7 @@ class Dorm : public BaseModel {
   void reloadHouses(Done done);  // of the dormitory on show, for its open windows
   void visitRandomHouse(Done done = {});
   void openHouse(const Value& params, Done done);  // {item_id, floor, pos}
-  // {item_id, item_num}. Others hear of it as SELL_DORM_KEY_EVENT.
+  // {item_id, item_num}. Sends SELL_DORM_KEY_EVENT.
   void exchangeDormKey(const Value& params, Done done);
 
   bool isSelfDorm() const;
@@ -43,7 +43,7 @@ class Dorm : public BaseModel {
   std::vector<int> openFunctions;
   int64_t dormPlayerID = 0;       // its owner; 0 until one was loaded
   Value dormPlayerInfo;           // of another player
-  bool willOpenSelfRoom = false;  // leaving another's leads back to the own one
+  bool willOpenSelfRoom = false;  // leaving another's leads back to the player's own
 
   // -- The room. Requests name it by `house_id`.
 
@@ -110,7 +110,7 @@ class Dorm : public BaseModel {
   int64_t hostID() const;
 };
 
-// "floor_view" and "my_house", which are told when a room was opened or left.
+// "floor_view" and "my_house", which are notified when a room was opened or left.
 class HouseListScreen {
  public:
   virtual ~HouseListScreen() = default;

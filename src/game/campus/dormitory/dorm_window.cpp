@@ -86,7 +86,7 @@ class DormWindow : public BaseWindow {
   }
 
   void leave(bool toRanking) {
-    // The ranking comes last, or the own dormitory would open over it.
+    // The ranking comes last, or the player's own dormitory would open over it.
     auto left = [toRanking](int code, const Value&) {
       if (code != error::OK) vyn::closeWindow("dorm");
       if (toRanking) openComfortRanking();

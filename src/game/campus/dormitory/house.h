@@ -18,7 +18,7 @@ struct HouseRecord {
   std::optional<int> expand_lev;
   int64_t expand_start_time = 0;  // while it is being expanded
   int64_t praise_num = 0;
-  bool is_has_praise = false;   // by the one who plays
+  bool is_has_praise = false;   // by the player
   int64_t last_enter_time = 0;  // when its residents were last changed
 
   static HouseRecord from(const engine::Value& record);
@@ -60,7 +60,7 @@ std::optional<int> linearSearch(const std::vector<int>& numbers, int bound);
 // Empty for a level that isn't there.
 std::vector<double> getAttrsGrowByLev(const std::vector<std::string>& attrs, int level);
 
-// Where a house stands with so much comfort.
+// The level that a house reaches with this much comfort.
 struct ComfortLevel {
   ComfortLevel(const HouseRecord& house, int comfort);
   int face = 0;                 // which one smiles for it

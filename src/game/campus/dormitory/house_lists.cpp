@@ -146,7 +146,7 @@ class FloorViewWindow : public BaseWindow, public HouseListScreen {
 };
 WINDOW(FloorViewWindow)
 
-// Which key shall open the door at `floor` and `pos` of the building `keyType`?
+// Asks which key to use for the door at `floor` and `pos` of the building `keyType`.
 class SelectKeyWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

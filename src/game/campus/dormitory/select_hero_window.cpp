@@ -16,7 +16,7 @@
 namespace vyn {
 namespace {
 
-// Who shall live in the house on show? Its params are `enterHeros`, who live there now,
+// Asks who is to live in the house on show. Its params are `enterHeros`, who live there now,
 // `hero_num_limit`, `table_id`, and a `callback` that gets the heroes who have moved in.
 class DormRoomSelectHeroWindow : public BaseWindow {
  public:

@@ -10,7 +10,7 @@
 namespace vyn {
 namespace {
 
-// The friends or the guild's members, those first who were seen last.
+// The friends or the guild's members, the most recently seen first.
 class DormFriendListWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

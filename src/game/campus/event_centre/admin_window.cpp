@@ -8,7 +8,7 @@
 namespace vyn {
 namespace {
 
-// Its param adminInfo tells how often each pair was changed.
+// Its param adminInfo has how often each pair was changed.
 class EventAdmin : public Preloaded<BuildingWindow> {
  public:
   EventAdmin() : Preloaded({.type = EventCentreBuildingType::ADMIN, .asksWhenOver = false}) {}

@@ -49,7 +49,7 @@ class BuildingWindow : public BaseWindow {
   int64_t handledEnd_ = 0;
 };
 
-// Kinds of money side by side, each with its amount. What stood in the container goes.
+// Kinds of money side by side, each with its amount. Replaces what was in the container.
 struct AmountRow {
   enum Kind { Gain, Doubled, Cost } kind = Gain;  // a cost is red where the player lacks it
   float align = 0;                                // 0 begins at the left edge, 0.5 is centred
@@ -59,7 +59,7 @@ struct AmountRow {
 void showCentreAmounts(Node& container, const CentreAmounts& amounts, const AmountRow& look = {});
 bool canAfford(const CentreAmounts& cost);
 
-// Shows what a reply tells as return_res_id and return_res_num.
+// Shows what a reply returns as return_res_id and return_res_num.
 void showCentreRefund(const Value& reply);
 
 }  // namespace vyn

@@ -34,7 +34,7 @@ class CabinetBooks {
   void applyBooks(const engine::Value& bookInfo);
   // {skill: {lev}}, after a study has ended.
   void applySkills(int book, const engine::Value& skills);
-  // Tells the skill's hero as well.
+  // Also updates the skill's hero.
   void setSkillLevel(int skill, int level);
 
  private:

@@ -207,7 +207,7 @@ void EventCentre::loadMaking(int type, Done done) {
       .then(done);
 }
 
-// For requests whose replies don't tell how the work stands then.
+// For requests whose replies don't contain the new state of the work.
 Done EventCentre::afterLoading(int type, Done done) {
   const auto load = [this, type, done](const Value& reply) {
     loadMaking(type, {*this, [this, done, reply](int code, const Value&) {

@@ -11,7 +11,7 @@
 namespace vyn {
 
 // The event centre: seven buildings (EventCentreBuildingType) and what goes on in them. The server
-// ends all that takes time; when something is due, the model asks how things stand.
+// completes whatever takes time; when something is due, the model asks for the new state.
 class EventCentre : public BaseModel, public CabinetBooks {
  public:
   // Something that runs by the server's clock.
@@ -26,7 +26,7 @@ class EventCentre : public BaseModel, public CabinetBooks {
   struct Building {
     int lev = 0;
     Work upgrade;
-    bool newEvolve = false;  // it has risen, and the player wasn't shown yet
+    bool newEvolve = false;  // it has a new level that the player hasn't been shown yet
   };
   // Of the desk and of the pet room.
   struct Making {
@@ -62,7 +62,7 @@ class EventCentre : public BaseModel, public CabinetBooks {
   void cancelEvolveBuilding(int type, Done done);
   void speedUpBuilding(int type, Done done);
   void confirmBuildingUpgrade(int type, Done done);
-  // The time of its upgrade is over: it has the next level, until the server tells.
+  // The time of its upgrade is over: it has the next level, until the server sends its state.
   void finishUpgrade(int type);
   void updateHeroBookshelfLevel();
 

@@ -62,7 +62,7 @@ class BuildingLevelUpWindow : public BaseWindow {
   }
 };
 
-// resolve_types with their resolve_nums; an entry of resolve_crits above 0 tells of good luck.
+// resolve_types with their resolve_nums; an entry of resolve_crits above 0 means good luck.
 class RecycleAwardWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     CentreAmounts amounts =

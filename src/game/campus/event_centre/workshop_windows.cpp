@@ -104,7 +104,7 @@ struct PetRoomWindow : MakingWindow {
   PetRoomWindow() : MakingWindow(EventCentreBuildingType::PETROOM, &EventCentre::makePetItem) {}
 };
 
-// Its param recycleInfo may tell the used_energy of the day. Else the server alone counts it.
+// Its param recycleInfo may have the used_energy of the day. Without it only the server counts it.
 class RecycleWindow : public Preloaded<BuildingWindow> {
  public:
   RecycleWindow() : Preloaded({.type = EventCentreBuildingType::TRASH}) {}

@@ -80,7 +80,7 @@ std::function<void(const Value& reply)> Garden::merges() {
   return [this](const Value& reply) { merge(selfPlayer().playerID, reply); };
 }
 
-// A reply may hold a land of the garden that was asked about, or be one itself. It may also tell
+// A reply may hold a land of the garden that was asked about, or be one itself. It may also hold
 // what the player has at home.
 void Garden::merge(int64_t owner, const Value& reply) {
   const bool isLand = reply.has("field_id");

@@ -13,7 +13,7 @@ class Garden : public EventModel {
  public:
   Garden();
 
-  // -- The own garden's goods, also at hand while another one is visited
+  // -- The goods of the player's own garden, also at hand while another one is visited
 
   Detail<int64_t> nectar{*this, "nectar"}, goldSeed{*this, "gold_seed"};
   Detail<int> stealTimes{*this, "steal_times"};
@@ -30,7 +30,7 @@ class Garden : public EventModel {
 
   void visit(const Value& player, Done done);  // puts that one on the screen
   void visitRandomGarden(Done done);
-  void goHome(Done done);  // shows the own one, as it is now
+  void goHome(Done done);  // shows the player's own, as it is now
   void reload(Done done);  // the same as before
 
   // -- Actions

@@ -88,7 +88,7 @@ class GardenWindow : public Preloaded<> {
 
   // Overnight picks come back, and neighbours look in and plant.
   void reloadState(Done loaded) override { garden_.reload(loaded); }
-  // While a plant's bubble is open, it updates the land by itself.
+  // While a plant's bubble is open, it updates the land itself.
   bool mayShowState() const override { return !WindowManager::get().isWindowOpen("garden_select"); }
 
   void showState() override {

@@ -48,7 +48,7 @@ class GardenFriendListWindow : public GardenVisitList {
   }
 };
 
-// {data}: what others did in the own garden.
+// {data}: what others did in the player's garden.
 class GardenLogWindow : public Preloaded<GardenVisitList> {
   void willOpen(const Value& params) override { log_ = params["data"]; }
   void reloadState(Done loaded) override {

@@ -109,7 +109,7 @@ class AdventureEventWindow : public BaseWindow {
     if (entry.endTime() <= serverTime().getServerTime()) reload();
   }
 
-  // A server whose clock lags may tell of the same adventure again.
+  // A server whose clock lags may send the same adventure again.
   void reload() {
     constexpr int64_t pause = 5;
     const int64_t now = serverTime().getServerTime();

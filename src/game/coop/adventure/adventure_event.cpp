@@ -161,7 +161,7 @@ Value AdventureEvent::takeOccurred() {
 
 void AdventureEvent::handleAdventureEventOccurNotice() {
   if (AdventureEventOccurIds.empty() || !isHomeRunning()) return;
-  // A pop-up that is open takes what waits by itself.
+  // A pop-up that is open takes the waiting adventures itself.
   if (WindowManager::get().isWindowOpen("adventure_occur")) return;
   openWindow("adventure_occur", takeOccurred());
   dispatchEvent(event::ADVENTURE_EVENT_OCCUR);

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Refusals. Their texts stand in the message.tsv of the adventures "illusion" and "defense".
+// Refusals. Their texts are in the message.tsv of the adventures "illusion" and "defense".
 constexpr int adventureIsOver = 75'650, alreadyInAdventure = 35'029;
 
 // The kinds of adventure, by AdventureEventType. The pedlar has a row too.

@@ -219,7 +219,7 @@ void Illusion::catchUp() {
   ask(mid::ILLUSION_GET_ROOM_INFO).quiet().onOk([this](const Value& reply) { notice(reply); });
 }
 
-// -- How it stands
+// -- The current state
 
 void Illusion::clear() {
   applyRoom(Value::record());

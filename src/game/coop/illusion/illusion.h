@@ -33,7 +33,7 @@ class Illusion : public TeamFightRoom {
   void createHouse(const Value& params, Done done = {});
   void getRoomInfo(Done done = {});
   void enterRoom(int64_t roomID, Done done = {});
-  // Pushes tell what comes of these.
+  // The results of these come as pushes.
   void prepareRoom(Done done = {});  // a mate is ready, or no longer; the master starts
   void setPartner(const Value& params, Done done = {});  // {partner_id, pos}
   void prepareFight(Done done = {});
@@ -49,7 +49,7 @@ class Illusion : public TeamFightRoom {
   // While the player is in the room: opens the window of its status, or brings it up to date.
   void showRoom();
 
-  // 1 for whoever is ready. The master, in place 1, has no such state for the others.
+  // 1 for a member who is ready. The master, in place 1, has no such state for the others.
   int getPlayerStatus(int place) const;
   int getSelfStatus() const { return teamInfo_[selfPrefix() + "_status"].toInt(); }
   void updateSelfStatus();  // toggles it

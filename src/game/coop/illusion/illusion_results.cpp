@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// "illusion_battle_result": also the best damage, the rank, and who stands just above.
+// "illusion_battle_result": also the best damage, the rank, and the player ranked just above.
 class IllusionBattleResultWindow : public IllusionEndWindow {
   void willOpen(const Value& params) override {
     IllusionEndWindow::willOpen(params);

@@ -72,7 +72,7 @@ class IllusionWindow : public BaseWindow {
                 {.align = 0});
     setShown({{"no_rewards", rank <= 0},
               {"btn_bet", isBettingOpen()},
-              {"time", illusion_.changeTime > 0}});  // not every server tells it
+              {"time", illusion_.changeTime > 0}});  // not every server sends it
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
                .style = DurationStyle::TwoUnits,

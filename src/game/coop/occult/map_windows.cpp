@@ -221,7 +221,7 @@ void OccultSubMapWindow::moveTokens() {
 void OccultSubMapWindow::visitPlace(int id) {
   if (!occult_.campaign(id)) return toast(tr("OCCULT_NO_WAY"));
   const Value place{{"campaign_id", id}};
-  // The push that told the map's end may have been lost.
+  // The push that announced the map's end may have been lost.
   const auto reload = [this] { occult_.getInfo(); };
   const Done arrived = occult_.applying(
       ifOk([this, place] { openWindow("occult_campaign_detail", place); }, reload));

@@ -32,7 +32,7 @@ Value awardsIn(const Value& record) {
   return (record.has("info") ? record["info"] : record)["award_info"]["awards"];
 }
 
-// Any reply may tell that the map has ended. Its window shows what that brings.
+// Any reply may report that the map has ended. Its window shows what that brings.
 Ask& earning(Ask&& request) { return request.grant(awardsIn, Show::Nobody); }
 
 const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT, [](const Value& push) {
@@ -366,7 +366,7 @@ bool Occult::isDirectedToMap() const {
          roomInfo["start_time"].integer() > 0;
 }
 
-// A push tells of it at once, and the login of one that ended while the game was closed.
+// A push reports it at once, and the login does so for a map that ended while the game was closed.
 bool Occult::hasAwardWaiting() const {
   return baseInfo["has_award"] || model<Redmark>().isRedmark(FunctionID::ID_OCCULT);
 }
@@ -384,7 +384,7 @@ void Occult::openOccultWindow(int chapter) {
   }));
 }
 
-// A reply that reports the end once more starts no other request, and doesn't lead back to the map.
+// A reply that reports the end again starts no other request, and doesn't lead back to the map.
 void Occult::subMapEnded(bool force) {
   if (!mayShowRoom() || isInEnded_ || !(force || hasEnded())) return;
   progress = 0;
@@ -405,7 +405,7 @@ void Occult::closeOccultRelatedWindows() {
                 "hero_list"});
 }
 
-// -- How it stands
+// -- The current state
 
 int Occult::getRoomCampaignType() const {
   return roomInfo["campaign_type"].toInt(OccultRoomType::MULTI_PLAYER);

@@ -11,7 +11,7 @@ namespace vyn {
 
 // The occult: the members of a room cross a chapter's map, where heroes and monsters keep their
 // wounds. Each fights alone, or invites the others into a team fight. The model applies replies and
-// pushes, opens windows and closes them; those that show it follow it.
+// pushes, opens windows and closes them; the windows that show it follow its changes.
 class Occult : public TeamFightRoom {
  public:
   Occult();
@@ -39,7 +39,7 @@ class Occult : public TeamFightRoom {
   void changePos(const Value& params, Done done);
   void getCampaignInfo(const Value& params, Done done);
   void getCampaignAward(const Value& params, Done done);
-  // {campaign_id, sub_id}. A fight that is prepared is nobody else's, until it is fought or quit.
+  // {campaign_id, sub_id}. A prepared fight is reserved for the player, until it is fought or quit.
   void prepareSingleFight(const Value& params, Done done);
   void startSingleFight(const Value& params, Done done);  // with formation and pet_id
   void singleFight(const Value& params, Done done);       // its result
@@ -54,7 +54,7 @@ class Occult : public TeamFightRoom {
 
   // Applies a reply or a push.
   void handleResponse(const Value& record);
-  // The same for the replies that the model leaves to their askers, who are then told.
+  // For requests whose callers handle the reply: applies it first, and then calls `done`.
   Done applying(Done done = {});
 
   // -- The room

@@ -85,7 +85,7 @@ void occultResult(Fight& fight, bool exited) {
     occult.handleResponse(reply);
     finishAfter(fight, 2);
   };
-  // A refusal has told its reason already.
+  // The reason for a refusal has been shown already.
   const auto failed = [&fight](const Value& reply) {
     if (!reply.has("error_code")) toast(tr("NETWORK_ERROR"));
     finishBattle(fight);

@@ -6,7 +6,7 @@
 //
 //   {campaign_id, is_win: [1, 0], fights: [{player_id, monster_status}, ...], is_awarded}
 //
-// where a fight's player_id tells who is at it just now.
+// where a fight's player_id says who is fighting it now.
 namespace vyn {
 
 bool areAllFightsWon(const engine::Value& campaign);

@@ -22,12 +22,12 @@ struct CreatsCampaignTable : ConfigTable {
   Column<std::string> eventDes{this, "event_des"}, logDes{this, "log_des"};
   Column<int> x{this, "x"}, y{this, "y"};
   Column<std::string> icon{this, "icon"}, icon1{this, "icon1"};  // before and after it is passed
-  Column<int> model{this, "model"};                              // of whoever guards it
+  Column<int> model{this, "model"};                              // of its guard
   Column<std::string> creatDialogue{this, "creat_dialogue"}, creatTips{this, "creat_tips"};
   CreatsCampaignTable();
 
   Ids getCampaignIds(int chapter, int type) const;
-  // Positions count from 1. All of these answer 0 or "" where there is none.
+  // Positions count from 1. All of these return 0 or "" where there is none.
   int getFightId(int id, int index) const { return nth(getFightIds(id), index); }
   // One step nearer to a start point, on a shortest path.
   int getParentCampaignId(int id) const { return lookUp(parents_, id); }
@@ -51,7 +51,7 @@ struct CreatsChapterSelectTable : ConfigTable {
   Column<int> chapterModel{this, "chapter_model"}, tableID{this, "table_id"};  // of its master
   Column<std::string> chapterName{this, "chapter_name"}, chapterDes{this, "chapter_des"};
   Column<int> openLevel{this, "open_level"};
-  Column<Ids> chapterBuff{this, "chapter_buff"};  // for whoever fights alone
+  Column<Ids> chapterBuff{this, "chapter_buff"};  // for members who fight alone
   // What its whole map brings.
   Column<int> mana{this, "mana"};
   Column<Ids> item{this, "item"}, itemNum{this, "item_num"};

@@ -229,7 +229,7 @@ void joinRoom(const Value& host, const Done&) {
   ragnarok.enterRoom(room, true, entering());
 }
 
-// Whoever is gathering a room now, with the ways to one's own.
+// Lists the rooms that are looking for members, with the ways to one's own.
 void openRooms(const Value& list) {
   Ragnarok& ragnarok = model<Ragnarok>();
   openPeople(ragnarok,

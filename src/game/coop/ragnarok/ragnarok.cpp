@@ -19,7 +19,7 @@
 #include "names/RagnarokType.h"
 #include "names/RoomType.h"
 
-// The room of three, and what the server tells of it.
+// The room of three, and what the server sends about it.
 namespace vyn {
 
 MODEL(Ragnarok)
@@ -97,7 +97,7 @@ void Ragnarok::onExited(const Value&) {
   leftRoomID_ = left;
 }
 
-// -- How it stands
+// -- The current state
 
 void Ragnarok::onRegister() {
   activityList().onChange(*this, [this] { changed(); });

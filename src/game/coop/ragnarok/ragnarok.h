@@ -70,8 +70,8 @@ class Ragnarok : public TeamRoom {
 
   void singleEnter();
   void singleEnd();
-  Request<> teamEnter{*this, mid::RAGNAROK_ENTER_TEAM_FIGHT, {}};  // a push tells all members
-  Request<> teamEnd{*this, mid::RAGNAROK_FINISH_TEAM_FIGHT, {}};   // a push tells of this, too
+  Request<> teamEnter{*this, mid::RAGNAROK_ENTER_TEAM_FIGHT, {}};  // a push notifies all members
+  Request<> teamEnd{*this, mid::RAGNAROK_FINISH_TEAM_FIGHT, {}};   // a push announces this, too
   // {damage, formation, hero_status, pos} of one battle.
   void reportBattle(const Value& result, Done done);
 
@@ -120,7 +120,7 @@ class Ragnarok : public TeamRoom {
     Value fallen = Value::record();  // the heroes; in a room, those of each player by their id
     Value isFighting;                // by position
     bool isFinished = false, isWon = false;
-    bool hasEnded = false;  // by the server's word; else the room is gone
+    bool hasEnded = false;  // as the server says; else the room is gone
     Value won;              // what the winner's window shows
     bool isShown = false;
   };

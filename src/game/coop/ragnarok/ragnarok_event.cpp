@@ -97,7 +97,7 @@ void Ragnarok::getInfo(Done done) {
       .then(done.onlyOk());
 }
 
-// Asks what belongs into the event's record.
+// Loads a field of the event's record.
 void Ragnarok::loadDetail(int mid, const char* field, Done done) {
   ask(mid)
       .onOk([field](const Value& reply) {

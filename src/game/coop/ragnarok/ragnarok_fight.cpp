@@ -103,7 +103,7 @@ void Ragnarok::reportBattle(const Value& result, Done done) {
       })
       .grant([=](const Value& reply) { return whenWon(reply, reply["awards"]); }, Show::Nobody)
       .onOk([this, isSingle](const Value& reply) {
-        if (!isSingle) return;  // a push tells it to all
+        if (!isSingle) return;  // a push reports it to all
         applyGiants(reply["monster_status"], reply["hero_status"]);
         if (reply["is_finish"].toInt() == 1) applyOutcome(reply, reply);
       })
@@ -169,7 +169,7 @@ void Ragnarok::showOutcome() {
 
 void Ragnarok::checkIsEnd(const std::function<void()>& goOn) {
   if (!fight_.isFinished) return goOn();
-  // A win is shown once the server has told what it brings.
+  // A win is shown once the server has sent what it brings.
   if (fight_.hasEnded || !fight_.isWon) showOutcome();
   clear();
 }
@@ -188,7 +188,7 @@ void Ragnarok::clear() {
   changed();
 }
 
-// -- How it stands
+// -- The current state
 
 int64_t Ragnarok::lifeOf(int position) const {
   return ragnarok::lifeOf(fight_.monsters[position - 1]["monster_id"].toInt());

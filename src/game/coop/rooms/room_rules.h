@@ -10,7 +10,7 @@ namespace vyn {
 
 constexpr int defaultRoomSize = 3;  // unless a feature says otherwise
 
-// A refusal. Its text stands in content/tables/coop/rooms/message.tsv.
+// A refusal. Its text is in content/tables/coop/rooms/message.tsv.
 constexpr int roomIsGone = 75'751;
 
 // Whether a room's chat messages name it. Those of all others have room 0.

@@ -5,7 +5,7 @@
 #include "game/coop/rooms/team_room.h"
 #include "game/social/chat/group_chat.h"
 
-// What the windows of all rooms stand on. A feature's class names its room, and its row in the
+// The bases of the windows of all rooms. A feature's class names its room, and its row in the
 // window table the layout:
 //
 //   struct OccultInviteWindow : RoomInviteWindow {
@@ -15,7 +15,7 @@ namespace vyn {
 
 // A push opens no window over a battle or another scene: the room is shown when the player is back.
 bool mayShowRoom();
-// If the window is open, tells the player why it goes: `reason` is the key of a text.
+// If the window is open, closes it and tells the player why: `reason` is the key of a text.
 void closeRoomWindow(std::string_view name, const char* reason);
 
 // A push may close a room's window at any time. What it has asked the player goes with it, and so

@@ -6,8 +6,8 @@
 
 namespace vyn {
 
-// A room whose members put one team together, which the server then lets fight. Its windows stand
-// on those of team_fight_windows.h.
+// A room whose members put one team together, which the server then lets fight. Its windows derive
+// from those of team_fight_windows.h.
 class TeamFightRoom : public TeamRoom {
  public:
   // What each has picked, by player id: {formation, pet, is_prepare}. `formation` has the heroes'
@@ -17,7 +17,7 @@ class TeamFightRoom : public TeamRoom {
   const Value& setupOf(int64_t playerID) const { return teamFightInfos[std::to_string(playerID)]; }
   const Value& ownSetup() const;
   bool isPrepared(int64_t playerID) const { return setupOf(playerID)["is_prepare"].toInt() != 0; }
-  // A kind of hero stands only once in the room, whoever owns it. Only the master's pet counts.
+  // There is only one hero of each kind in the room, whoever owns it. Only the master's pet counts.
   bool isHeroSelected(const Unit& unit) const;
 
   // In the order in which they are shown.

@@ -21,7 +21,8 @@ class GroupChatWnd;
 //     }
 //   };
 //
-// Its windows stand on those of room_windows.h, and the chat reaches it through InvitationHandler.
+// Its windows derive from those of room_windows.h, and the chat reaches it through
+// InvitationHandler.
 class TeamRoom : public BaseModel {
  public:
   // {room_id, owner, members, member_infos}. `members` has the ids by place; 0 is an empty one.
@@ -50,7 +51,7 @@ class TeamRoom : public BaseModel {
   };
   // The levels of the friends who are offered.
   virtual Levels invitableLevels() const { return {}; }
-  // Says the invitation in the cross-server or the guild's channel, or tells why it can't.
+  // Posts the invitation in the cross-server or the guild's channel, or says why it can't.
   void postInvitation(int channel) const;
 
   // -- Coming and going
@@ -61,7 +62,7 @@ class TeamRoom : public BaseModel {
   void kickMember(int64_t playerID, Done done = {});
   void exitRoom(Done done = {});
 
-  // A new, empty panel. The window of that name is told of messages, if it is a ChatRedMark.
+  // A new, empty panel. The window of that name is notified of messages, if it is a ChatRedMark.
   Ref<GroupChatWnd> getChatWindow(const std::string& windowName) const;
 
  protected:
@@ -82,7 +83,7 @@ class TeamRoom : public BaseModel {
   // `params` have the room_id.
   void askToJoin(int mid, const Value& params, std::function<void(const Value& reply)> joined,
                  Done done);
-  // What an invitation tells besides room_id and type.
+  // The fields of an invitation besides room_id and type.
   virtual Value invitationFields() const = 0;
   // Called after the requests have succeeded, before their `done`.
   virtual void onExited(const Value& /*reply*/) { resetInvited(); }

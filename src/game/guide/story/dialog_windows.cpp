@@ -46,7 +46,7 @@ class DialogWindow : public TalkWindow {
 WINDOW(DialogWindow)
 
 // The window "school_story_talk" plays the talk `talk_id`, a number or the name of a file, and runs
-// its `callback` when it has closed. As "occult_story_talk" it is told the file's `table_name`.
+// its `callback` when it has closed. As "occult_story_talk" it takes the file's `table_name`.
 class SchoolStoryTalkWindow : public TalkWindow {
   void willOpen(const Value& params) override {
     TalkWindow::willOpen(params);

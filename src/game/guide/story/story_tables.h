@@ -5,7 +5,7 @@
 #include "base/console.h"
 #include "game/guide/guide_data_table.h"
 
-// What is told. Each story is a file of its own, which is read by whoever tells it.
+// The stories. Each is a file of its own, which is parsed where it is told.
 namespace vyn {
 
 // The lines of story<id>.tsv, for the window "story".
@@ -61,7 +61,7 @@ struct CGShowDataTable : ConfigTable {
   explicit CGShowDataTable(const std::string& storyID) { parse("open_story" + storyID); }
 };
 
-// Empty, with a line in the log, for a story that has no file: nobody waits for it in vain.
+// Empty, with a line in the log, for a story that has no file: then nothing waits for it.
 template <class Table, class Id>
 std::unique_ptr<const Table> readStory(const Id& id) {
   try {

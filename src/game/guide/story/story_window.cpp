@@ -79,7 +79,7 @@ void StoryWindow::update(int line) {
   if (isOpening_ && lines_->functions(line) <= lastPoint) pointDue_ = lines_->functions(line);
 }
 
-// Whoever skips the story still takes a name.
+// A player who skips the story still chooses a name.
 void StoryWindow::skip() {
   autoPlay_.cancel();
   for (size_t index = next_; index < lineCount(); ++index) {
@@ -104,7 +104,7 @@ void StoryWindow::pauseAt(int point) {
 void StoryWindow::resumeBattleStory() {
   if (node("touch")->visible()) return;
   node("touch")->setVisible(true);
-  // The fight hears of the next point only when it has finished handing over.
+  // The fight can take the next point only after this call has returned.
   autoPlay_ = after(0, [this] { nextPlay(); });
 }
 

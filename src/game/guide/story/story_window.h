@@ -23,7 +23,7 @@ class StoryWindow : public TalkWindow {
   void nextPlay() override;
 
   void resumeBattleStory();
-  // Nothing more is told.
+  // Ends the story: nothing more is shown.
   void endBattleStory();
 
  private:

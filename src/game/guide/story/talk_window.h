@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// What all windows share in which people talk: up to three portraits behind a box with the line,
+// What all windows with talking characters share: up to three portraits behind a box with the line,
 // the speaker's name on one of its sides, and a tap that leads on. Its layout is
 // windows/story/talk.
 class TalkWindow : public BaseWindow {

@@ -34,10 +34,10 @@ class GuildCampaign : public BaseModel {
 
   // -- Holding a stage. Only one has a countdown.
 
-  // Asks for the stage {copy_id}; the reply tells who has it. With a formation the fight begins.
+  // Asks for the stage {copy_id}; the reply says who has it. With a formation the fight begins.
   void getPrepareCount(const Value& params, Done done);
   void setPrepareTime(int64_t seconds, int copyID, int stage);
-  // The same from a reply that tells of a hold.
+  // The same from a reply that contains a hold.
   void applyPrepareTime(const Value& reply, int copyID);
   // Nothing when none was set, or that of another stage has begun since.
   std::optional<int64_t> getPrepareTime(int copyID) const;
@@ -45,7 +45,7 @@ class GuildCampaign : public BaseModel {
   // -- Rewards
 
   void loadGuildRewards(const Value& params, Done done);  // {chapter_id}
-  // {chapter_id, award_id}. Applying for the same once more leaves its queue.
+  // {chapter_id, award_id}. Applying for the same again leaves its queue.
   void applyReward(const Value& params, Done done);
   void loadDistributeRecord(Done done);
 

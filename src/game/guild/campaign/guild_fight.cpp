@@ -60,7 +60,7 @@ class GuildSelectTeam : public SelectTeamWindow {
         request, ifOk([this, battle](const Value& reply) { fight(battle, reply); }, refused));
   }
 
-  // The reply knows best how the monsters are: a mate's fight may have ended after the stage was
+  // The reply has the monsters' latest state: a mate's fight may have ended after the stage was
   // shown.
   void fight(BattleParams battle, const Value& reply) {
     countdown_.cancel();

@@ -40,7 +40,7 @@ std::optional<double> lifeLeftOf(const Value& monster) {
 }
 
 // A stage of the guild's campaign: the wave that is next, with the wounds that the members before
-// have left it, and who is at it just now. See showGuildStage() for its params.
+// have left it, and who is fighting it now. See showGuildStage() for its params.
 class GuildMapDetailWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     campaignID_ = params["campaignID"].toInt();

@@ -6,7 +6,7 @@
 // What the guild's features have in common: the way in, and the way out when the guild is lost.
 namespace vyn {
 
-// A button in the guild's hall, the window "team". It stands in the feature's own .cpp:
+// A button in the guild's hall, the window "team". It is registered in the feature's own .cpp:
 //
 //   static const Registered<GuildButton> war{{.id = "guild_war", .order = 20, .text = "GUILD_WAR",
 //                                             .picture = "images/icon/function/arena.png"}};

@@ -3,7 +3,7 @@
 #include "game/state/player/player.h"
 
 // A guild and its members as plain records, in the words of the older messages. No window needs
-// them: SelfGuild::members has what the hall shows, as the server tells it.
+// them: SelfGuild::members has what the hall shows, as the server sends it.
 namespace vyn {
 
 class GuildMember : public Player {

@@ -12,7 +12,7 @@ struct GuildJob {
 struct GuildApplyType {
   enum { Open = 0, ByApproval = 1, Closed = 2 };
 };
-// What the guild's log tells of: the rows of the table guild_data. A treat is GuildDataType::Treat.
+// What the guild's log records: the rows of the table guild_data. A treat is GuildDataType::Treat.
 struct GuildLogType {
   enum { Founded = 2, Joined, Left, Kicked, BecameDeputy, BecameMember, BecameLeader };
 };

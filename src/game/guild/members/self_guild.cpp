@@ -17,9 +17,9 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
                               }};
 
 void SelfGuild::onRegister() {
-  // An officer hears that somebody has applied, and an applicant that a guild has answered.
+  // Sent to an officer when somebody has applied, and to an applicant when a guild has answered.
   registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) {
-    applicantsWait_ = guild_id != 0;  // unless the reply tells their number
+    applicantsWait_ = guild_id != 0;  // unless the reply has their number
     reloadQuietly();
   });
   registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
@@ -253,7 +253,7 @@ void SelfGuild::onRoomClosed() {
   old_id = selfPlayer().guildID = 0;
   if (std::exchange(guild_id, 0) == 0) return;
   dispatchEvent(event::DRINK_NOTIF);
-  reloadQuietly();  // a reply that is still on its way may tell of the guild once more
+  reloadQuietly();  // a reply that is still on its way may contain the guild again
 }
 
 void SelfGuild::notifyChat() {

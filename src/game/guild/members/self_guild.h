@@ -5,9 +5,9 @@
 
 namespace vyn {
 
-// The player's own guild, which the wire calls a team. Screens read these members
-// by name. They stay as they were when the player leaves; only guild_id tells whether there is a
-// guild. DRINK_NOTIF tells that one was joined or lost, or that a red mark may have changed.
+// The player's own guild, which the wire calls a team. Screens read these members by name. They
+// stay as they were when the player leaves; only guild_id says whether there is a guild.
+// DRINK_NOTIF is sent when one was joined or lost, and when a red mark may have changed.
 //
 // Lending, tea, the campaign and the war have models of their own.
 class SelfGuild : public BaseModel {
@@ -92,7 +92,7 @@ class SelfGuild : public BaseModel {
   void onRoomClosed();
   void notifyChat();
 
-  int64_t old_id = 0;  // the guild whose chat room was told last
+  int64_t old_id = 0;  // the guild that the chat was last notified of
   bool applicantsWait_ = false;
 };
 

@@ -34,7 +34,7 @@ class QueuePairing {
  public:
   enum Kind { Waiting = -1, Fighting = 0, Finished = 1 };
 
-  // Both answer how many of the queue's teams are beaten.
+  // Both return how many of the queue's teams are beaten.
   int addEnemies(const Value& queue) {
     int position = 1;
     for (const Value& entry : queue) {
@@ -117,7 +117,7 @@ void GuildWar::refreshMark() {
   loadGuildWarRedPointInfo(doneIfOk(*this, [] { dispatchEvent(event::DRINK_NOTIF); }));
 }
 
-// -- Where the war stands
+// -- The state of the war
 
 void GuildWar::loadGuildWarInfo(Done done) {
   ask(mid::GUILD_WAR_INFO)

@@ -8,17 +8,17 @@
 
 namespace vyn {
 
-// The war of the player's guild. A round goes from enrolment to the final account in six steps;
-// the server says which one runs. Members send teams down three paths, where they fight those of
-// the other guild one after the other, and whoever wins more paths wins the round.
+// The war of the player's guild. A round goes from enrolment to the final account in six steps; the
+// server says which one runs. Members send teams down three paths, where they fight those of the
+// other guild one after the other, and the guild that wins more paths wins the round.
 class GuildWar : public BaseModel {
  public:
   void onRegister() override;
 
-  // -- Where the war stands
+  // -- The state of the war
 
   void loadGuildWarInfo(Done done = {});
-  // Only the step and the enrolment; the login tells the same.
+  // Only the step and the enrolment; the login sends the same.
   void loadGuildWarRedPointInfo(Done done = {});
   void guildWarRedPointInfo(const Value& reply);
   void guildWarEnroll(Done done);
@@ -34,7 +34,7 @@ class GuildWar : public BaseModel {
   void markSeen();
 
   struct Enemy {
-    int64_t guildId = 0;  // 0 when the server stands in for a guild
+    int64_t guildId = 0;  // 0 for an enemy that isn't a real guild
     std::string name, icon, des, leaderName;
     int memberNum = 0;
   };

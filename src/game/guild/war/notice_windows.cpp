@@ -11,7 +11,7 @@ std::string noticeOrUsual(const std::string& notice) {
   return notice.empty() ? tr("GUILD_WAR_NOTICE") : notice;
 }
 
-// The card of the player's guild in the war, with what its officers have to tell the members.
+// The card of the player's guild in the war, with its officers' notice to the members.
 class GuildWarSelfMsgWindow : public BaseWindow {
   void willOpen(const Value&) override {
     const SelfGuild& guild = model<SelfGuild>();

@@ -52,7 +52,7 @@ class GuildWarRecordWindow : public BaseWindow {
     return addLayout(slot, "windows/guild_war/fight_state/avatar");
   }
 
-  // Answers whether it lives.
+  // Returns whether it lives.
   static bool showHero(BaseNode& cell, const Value& team, size_t index) {
     auto of = [&](const char* field, char separator) {
       const std::vector<std::string> list = split(team[field].text(), separator);

@@ -5,8 +5,8 @@
 namespace vyn {
 
 // The calendar of the guild war: a row for each step, six for a round, with ids that follow each
-// other. Its days and hours are those of the device. After its last day it begins again, so what
-// takes `daysLater` answers for such a later turn.
+// other. Its days and hours are those of the device. After its last day it begins again, and
+// functions that take `daysLater` return the values of such a later turn.
 struct GuildBattleTable : ConfigTable {
   static constexpr int stepsPerRound = 6;
 

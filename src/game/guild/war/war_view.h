@@ -13,7 +13,7 @@ std::string enemyColour();
 std::string pathName(int path);
 // Until a time of the server's clock, rounded up to the minute.
 std::string warCountdown(int64_t target);
-// The name and the emblem of a guild that the server stands in for.
+// The name and the emblem of an enemy that isn't a real guild.
 std::string standInName();
 std::string standInIcon();
 // The other guild's, or the stand-in's.

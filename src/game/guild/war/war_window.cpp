@@ -11,8 +11,8 @@
 namespace vyn {
 namespace {
 
-// The map of the war, and the way to all else of it. It keeps nothing of the war: each second it
-// shows the model again, and has it loaded again when a step has run out.
+// The map of the war, and the way to everything else about it. It keeps nothing of the war: each
+// second it shows the model again, and has it loaded again when a step has run out.
 class GuildWarWindow : public BaseWindow {
   static constexpr int paths = 3, expiryGrace = 6, ticksBetweenLoads = 60;
   static constexpr const char* colours[] = {"blue", "red"};
@@ -207,7 +207,7 @@ class GuildWarWindow : public BaseWindow {
     for (int star : {1, 2}) node(nameOf(colour, "star", star))->setVisible(count >= star);
   }
 
-  // At once, and then once a minute for as long as the server tells an end that has passed.
+  // At once, and then once a minute for as long as the server sends an end that has passed.
   void reloadIfExpired(bool isExpired) {
     if (!isExpired) {
       expiredTicks_ = 0;
@@ -259,7 +259,7 @@ class GuildWarWindow : public BaseWindow {
     }
   }
 
-  // A reply may come while the map closes on one who was thrown out.
+  // A reply may come while the map is closing because the player was thrown out.
   void openOverMap(const char* window, const Value& params) {
     if (WindowManager::isReady(*this)) openWindow(window, params);
   }

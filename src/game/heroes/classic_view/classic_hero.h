@@ -5,7 +5,7 @@
 
 #include "base/vyn.h"
 
-// A hero as the windows of the classic view read it and show it.
+// How the windows of the classic view read and show a hero.
 namespace vyn {
 
 class Hero;
@@ -14,7 +14,7 @@ class Hero;
 std::vector<int> getSkillIDs(const Hero& hero);
 std::vector<int> getSkillLevels(const Hero& hero);
 bool isPassiveSkill(int skill);
-// Of the skill in a slot: what it does now, and below it the cool-down if that is worth telling.
+// Of the skill in a slot: what it does now, and below it the cool-down if it has one.
 std::string skillTextWithCooldown(const Hero& hero, int slot);
 
 int getMaxLevel();  // that any hero can reach

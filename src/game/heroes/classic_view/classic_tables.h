@@ -19,7 +19,7 @@ struct EssenceTable : ConfigTable {
   EssenceTable() { parse("essence"); }
 };
 
-// What only the classic view tells of a skill.
+// What only the classic view shows of a skill.
 struct SkillNoteTable : ConfigTable {
   Column<int> cd{this, "cd"}, isLeaderSkill{this, "is_leader"};
   SkillNoteTable() { parse("skill_note"); }

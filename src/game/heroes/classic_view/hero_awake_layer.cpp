@@ -25,8 +25,8 @@
 namespace vyn {
 namespace {
 
-// A light swells round and round until the server has agreed, and then the awakened hero stands in
-// it. However it ends, the music comes back, and the view hears of a hero that has changed.
+// A light pulses until the server has confirmed, and then the awakened hero appears in it. However
+// it ends, the music is restored, and the view is notified if the hero has changed.
 class AwakeningShow : public ColorLayer {
  public:
   explicit AwakeningShow(int64_t heroID) : ColorLayer(color::BLACK, stageSize()), heroID_(heroID) {

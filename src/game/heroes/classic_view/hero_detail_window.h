@@ -7,8 +7,8 @@ namespace vyn {
 class Hero;
 class TipsMenu;
 
-// The window "hero_detail": a small card of one hero, whose skills explain themselves under the
-// finger. It opens empty, and whoever has opened it names the hero.
+// The window "hero_detail": a small card of one hero, which explains a skill while it is pressed.
+// It opens empty, and its opener sets the hero.
 class HeroDetailWindow : public BaseWindow {
  public:
   HeroDetailWindow();

@@ -69,8 +69,8 @@ class HeroWindow : public BaseWindow {
 WINDOW(HeroWindow)
 
 // Loads a player's heroes and shows them in the window "hero", whose params it takes. Without any,
-// it shows the player's own. The requests show the loading sign; one of the scene's own would lie
-// over their offer to try again.
+// it shows the player's own. The requests show the loading sign themselves; another one of the
+// scene's would cover their offer to retry.
 class HeroScene : public BaseScene {
  public:
   explicit HeroScene(const Value& params) : player_(viewedPlayer(params)) {
@@ -88,7 +88,7 @@ class HeroScene : public BaseScene {
   }
 
  private:
-  // It goes on whether that has worked or not.
+  // It goes on whether the request has succeeded or not.
   Done andThen(std::function<void()> next) {
     return {*this, [this, next](int code, const Value&) {
               if (!isRunning()) return;

@@ -27,7 +27,7 @@ void HeroSettingWindow::showMarks() {
   if (!hero) return;
   CheckBox& rep = *node<CheckBox>("CheckBox_rep");
   rep.setOn(hero->isRep() == 1);
-  // One hero always stands for the player: marking another one is the only way to unmark this one.
+  // One hero always represents the player: marking another one is the only way to unmark this one.
   rep.onChange([&rep](bool) { rep.setOn(true); });
   CheckBox& lock = *node<CheckBox>("CheckBox_lock");
   lock.setOn(hero->isLock() == 1);

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The window "hero_setting": whether the hero `partner_id` stands for the player among friends, and
+// The window "hero_setting": whether the hero `partner_id` represents the player among friends, and
 // whether it is locked.
 class HeroSettingWindow : public BaseWindow {
  public:

@@ -71,7 +71,7 @@ HeroViewLayer::HeroViewLayer(Ref<HeroView> view, int mode, std::string_view layo
   refreshDisplayOption();
 }
 
-// No more than the table knows, whatever the server has told.
+// Never more than the table has, whatever the server says.
 size_t HeroViewLayer::slotLimit() {
   return static_cast<size_t>(
       std::clamp(selfPlayer().maxHeroNumLimit_, 0, tables::heroSlot->maxHeroSlotNum()));

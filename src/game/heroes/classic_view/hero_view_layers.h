@@ -10,7 +10,7 @@ class HeroViewLayer : public BaseNode {
  public:
   // Loads the heroes, or shows them as they are now.
   void refresh();
-  // Who stands at the selected place, also when the selected hero has left it; nobody in an empty
+  // The hero at the selected place, even if the selected hero has left it; Hero::nobody in an empty
   // list.
   int64_t getNextHeroID() const;
 

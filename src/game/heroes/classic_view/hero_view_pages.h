@@ -25,9 +25,9 @@ struct HeroView : Object {
   Ref<Hero> selectedHero() const { return player->getHeroByID(heroID); }
 };
 
-// The player of the param `player`: the one who plays here, unless it is somebody else.
+// The player in the param `player`, or else the one who plays here.
 Ref<Player> viewedPlayer(const Value& params);
-// What Player::loadHeros() wants for this one.
+// The request that Player::loadHeros() needs for this player.
 Value heroRequestFor(const Player& player);
 
 // One of the four pages about the selected hero.

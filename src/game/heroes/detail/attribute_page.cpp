@@ -10,7 +10,7 @@ class AttributePage : public HeroPage {
       : HeroPage(screen, "windows/hero/info_container", HeroPart::Attributes) {}
 
  private:
-  // The sheet takes long to work out, so it waits until it is looked at.
+  // The sheet is slow to compute, so it waits until it is looked at.
   void refresh(unsigned) override {
     if (screen_.tab() != HeroMainWindow::Tab::Attributes) return;
     showRows(*node<ListView>("sheet"), attributeSheet(hero()));

@@ -59,7 +59,7 @@ void openAwakeMission(HeroMainWindow& screen, const Item& item) {
   offerMission(screen, "OPEN_AWAKE_MISSION_AGAIN", mission, AwakeType::HERO);
 }
 
-// The server knows the second awakening by the mission of the first.
+// The server identifies the second awakening by the mission of the first.
 void openAwakeTwiceMission(HeroMainWindow& screen) {
   const int hero = screen.hero()->getTableID();
   int mission = awakeMissions().isActiveAwake(hero, AwakeType::HERO);

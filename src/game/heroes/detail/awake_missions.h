@@ -5,8 +5,8 @@ namespace vyn {
 class HeroMainWindow;
 class Item;
 
-// Tell why the shown hero's mission can't begin, or ask whether it shall. `item` is that of the
-// slot that was tapped.
+// Say why the shown hero's mission can't begin, or ask whether to begin it. `item` is the one in
+// the slot that was tapped.
 void openAwakeMission(HeroMainWindow& screen, const Item& item);
 void openAwakeTwiceMission(HeroMainWindow& screen);
 

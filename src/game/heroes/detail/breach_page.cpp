@@ -28,7 +28,7 @@ class BreachPage : public HeroPage {
   static constexpr std::pair<Stone, const char*> papers[] = {{Stone::Origin, "paper_origin"},
                                                              {Stone::Normal, "paper_normal"},
                                                              {Stone::Super, "paper_super"}};
-  // What the finger has added and the server hasn't heard of. Rows count from 1.
+  // What the finger has added and the server hasn't been sent yet. Rows count from 1.
   struct Pouring {
     int row = 0, stones = 0;
   };

@@ -65,7 +65,7 @@ void HeroMainWindow::pointAtSkills(int step) {
     if (selfPlayer().mana < SkillTraining::priceOf(*hero(), slot)) return endSkillLesson();
     if (!canRise) return passSkillStep(step);
   }
-  // The light is narrow, since the price stands beside the button.
+  // The highlight is narrow, since the price is beside the button.
   GuideOptions how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
   if (step == Step::GUIDE_SKILL_SIX) {
@@ -91,7 +91,7 @@ void HeroMainWindow::passSkillStep(int step) {
   playGuide();
 }
 
-// Also for whoever is short of gold: a button that only refuses teaches nothing.
+// Also called when the player is short of gold: a button that only refuses teaches nothing.
 void HeroMainWindow::endSkillLesson() {
   StoryData& story = StoryData::get();
   story.setGuideID(Step::GUIDE_SKILL_END);

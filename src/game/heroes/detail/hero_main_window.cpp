@@ -77,7 +77,7 @@ void HeroMainWindow::willClose(const Value&) {
   forgetOfferCounts();
 }
 
-// The list is copied, so that a roster below may sort its own anew.
+// The list is copied, so that a roster below can sort its own.
 void HeroMainWindow::takeHeroes(const Value& params) {
   for (const Value& entry : params["heros"]) heros_.push_back(entry.as<Hero>());
   current_ = static_cast<size_t>(params["current"].toInt() - 1);
@@ -169,7 +169,8 @@ void HeroMainWindow::listenForChanges() {
 
 // -- The hero
 
-// Each refresh turns the card over, and lets the figure and the portrait begin anew.
+// A refresh turns the card over and restarts the figure and the portrait, so these are left out
+// unless the look has changed.
 void HeroMainWindow::showState() {
   constexpr unsigned looks = HeroPart::Portrait | HeroPart::Figure;
   takeOwnHero();

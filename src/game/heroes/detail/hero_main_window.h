@@ -6,8 +6,8 @@ namespace vyn {
 
 class PosingFigure;
 
-// The frame of the hero's detail screen: who is shown, which page is open, and the steps of the
-// guide. All else is its pages'.
+// The frame of the hero's detail screen: which hero is shown, which page is open, and the steps of
+// the guide. Everything else is up to its pages.
 class HeroMainWindow : public HeroScreen {
  public:
   enum class Panel { Detail, Skins, Books };
@@ -81,8 +81,8 @@ class HeroMainWindow : public HeroScreen {
   int trySkinModelID_ = 0, shownModelID_ = 0;
 };
 
-// Does something with the screen if it is open and shows this hero: a reply may come after the
-// player has turned the page.
+// Runs the action if the screen is open and shows this hero: a reply may come after the player has
+// turned the page.
 template <class Action>
 void ifShown(const Ref<Hero>& hero, Action action) {
   withWindow<HeroMainWindow>("hero_main", [&](HeroMainWindow& screen) {
@@ -90,7 +90,7 @@ void ifShown(const Ref<Hero>& hero, Action action) {
   });
 }
 
-// The screen anew, for this hero alone.
+// Reopens the screen for this hero alone.
 void showHeroAlone(const Ref<Hero>& hero);
 
 }  // namespace vyn

@@ -10,7 +10,7 @@ namespace vyn {
 class HeroMainWindow;
 
 // One page of the hero's detail screen. It costs nothing until it is first opened, and from then
-// on is told when something that it shows has changed.
+// on is notified when something that it shows has changed.
 class HeroPage : public BaseNode {
  public:
   void open();

@@ -1,8 +1,8 @@
 #pragma once
 
-// The steps of growth that the detail screen's buttons take with the hero that it shows. Each asks
-// what it costs, tells the server, and celebrates. What a reply changes of the hero and the bag
-// holds also when the screen has closed meanwhile.
+// The steps of growth behind the detail screen's buttons. Each confirms the cost, sends the
+// request, and celebrates. What a reply changes in the hero and the bag is applied even if the
+// screen has closed by then.
 namespace vyn {
 
 class HeroMainWindow;

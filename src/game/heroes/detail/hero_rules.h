@@ -5,7 +5,7 @@
 
 #include "base/vyn.h"
 
-// What the detail screen offers a hero of the one who plays here.
+// What the detail screen offers for one of the player's own heroes.
 namespace vyn {
 
 class Hero;
@@ -26,8 +26,8 @@ bool canRankUp(const Hero& hero);
 // How often a super hero's item can be enhanced with what is in the bag.
 int enhancementsAtHand(const Hero& hero, int slot);
 bool checkBookShow(const Hero& hero);
-// The share of its breakthrough's stage that is full, with stones that the server hasn't heard of
-// yet. The offers are told of it.
+// The share of its breakthrough's stage that is full, including stones that haven't been sent to
+// the server yet. Also updates the condition of the gift offers.
 double noteEvoProgress(const Hero& hero, int unsentStones = 0);
 
 // The player's heroes that a super hero is made of; empty where one is missing.

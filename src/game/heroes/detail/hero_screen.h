@@ -42,7 +42,7 @@ struct HeroPart {
   };
 };
 
-// The window "hero_main" as other windows know it. Whoever has changed the hero tells it:
+// The window "hero_main" as other windows know it. After changing the hero, refresh it:
 //
 //   withHeroScreen([](HeroScreen& screen) { screen.refresh(HeroPart::Growth); });
 //
@@ -79,11 +79,11 @@ class HeroScreen : public BaseWindow {
   virtual std::map<int, double> getFloatAttrs(std::map<int, double> gains) const = 0;
   virtual void playEatExpEffect() = 0;
   virtual void playLevelUpEffect() = 0;
-  // A super hero's item was enhanced by so many levels.
+  // A super hero's item was enhanced by `levels`.
   virtual void playEnhance(const Item& item, int levels) = 0;
 };
 
-// Does something with it if it is open.
+// Runs the action if the screen is open.
 template <class Action>
 bool withHeroScreen(Action action) {
   return withWindow<HeroScreen>("hero_main", action);

@@ -8,8 +8,8 @@
 namespace vyn {
 namespace {
 
-// The window "fumo_hero": picks the hero for the window "fumo". Those come first who wear something
-// that can still be enchanted.
+// The window "fumo_hero": picks the hero for the window "fumo". Heroes who wear something that can
+// still be enchanted come first.
 class FumoHeroWindow : public BaseWindow {
   static constexpr std::pair<const char*, int> rows[] = {{"all_btn", DistanceType::ALL},
                                                          {"qianpai_btn", DistanceType::QIANPAI},

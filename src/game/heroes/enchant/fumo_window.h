@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The window "fumo": the player picks a hero, one of the things that it wears, and the materials
-// that shall enchant it.
+// The window "fumo": the player picks a hero, one of the things that it wears, and the materials to
+// enchant it with.
 class FumoWindow : public BaseWindow {
  public:
   FumoWindow();

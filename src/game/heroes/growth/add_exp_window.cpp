@@ -20,8 +20,8 @@
 namespace vyn {
 namespace {
 
-// What a hero has drunk and the server hasn't confirmed. The hero shows it already, and a login
-// that is loaded meanwhile takes it away.
+// Experience that a hero has drunk and the server hasn't confirmed. The hero shows it already, and
+// loses it if a login is loaded in the meantime.
 class UnconfirmedExp : public Object {
  public:
   explicit UnconfirmedExp(const Ref<Hero>& hero) : hero_(hero), level_(hero->getLevel()) {
@@ -31,7 +31,7 @@ class UnconfirmedExp : public Object {
     });
   }
   void add(int64_t exp) { exp_ += exp; }
-  // `known` is the hero's experience as the server tells it.
+  // `known` is the hero's experience according to the server.
   void settle(int64_t exp, bool isOk, const Value& known) {
     exp_ -= exp;
     if (isOk && known.isNothing()) return;
@@ -47,9 +47,9 @@ class UnconfirmedExp : public Object {
 };
 
 // "add_exp": the `hero` drinks experience, over the HeroScreen `wnd`. Its level rises with each
-// sip; the server hears of a press when it ends, and what it refuses is taken back.
+// sip; a press is sent to the server when it ends, and undone if the server refuses it.
 class AddExpWindow : public BaseWindow {
-  // What the hero has had of one item and the server doesn't know yet.
+  // What the hero has drunk of one item that the server doesn't know of yet.
   struct Sips {
     int64_t count = 0, exp = 0;  // in this press
     bool wasPressed = false;
@@ -224,7 +224,7 @@ class AddExpWindow : public BaseWindow {
     showSip(*row, sips.count);
   }
 
-  // The hero is put right also when this window has closed meanwhile.
+  // The hero is corrected even if this window has closed by then.
   void report(int item) {
     if (!sips_[item].wasPressed) return;
     const Sips press = std::exchange(sips_[item], {.sent = sips_[item].count});

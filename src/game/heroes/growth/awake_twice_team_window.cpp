@@ -36,8 +36,8 @@ TrialStart trialStart(const AwakeningTrials& trials, int trial,
 
 namespace {
 
-// The window "awake_twice_select_team": who stands by a hero (`heroId`, a table id) in the trial of
-// its second awakening (`missionId`).
+// The window "awake_twice_select_team": which heroes help a hero (`heroId`, a table id) in the
+// trial of its second awakening (`missionId`).
 class AwakeTwiceSelectTeamWindow : public BaseWindow {
   static constexpr size_t places = 16, placesInView = 5;
   static constexpr std::pair<const char*, int> rows[] = {

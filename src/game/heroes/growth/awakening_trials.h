@@ -10,7 +10,8 @@ namespace vyn {
 
 class Hero;
 
-// Registered by the mode that fights them in the scene "BattleUnlimit". Everybody is a table id.
+// Registered by the mode that fights them in the scene "BattleUnlimit". All heroes and monsters are
+// table ids.
 struct AwakeningTrials {
   int (*partner)(int trial);  // who is defended
   std::vector<int> (*guard)(int trial);

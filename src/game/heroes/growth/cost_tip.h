@@ -19,7 +19,7 @@ class CostTipWindow : public BaseWindow {
   Value callback_;
 };
 
-// "advanced_tip": before the next colour is reached with one tap. With `isPet` it doesn't speak of
+// "advanced_tip": before the next colour is reached with one tap. With `isPet` it doesn't mention
 // enchanting.
 class AdvancedTipWindow : public CostTipWindow {
  public:

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Lets a sliced picture reach over a share of the track on which it lies, 4 from both ends.
+// Stretches a sliced picture over a share of its track, with a margin of 4 at both ends.
 inline void fillBar(Node& bar, double part, double whole) {
   constexpr float roundEnds = 20;
   const float room = bar.parent()->contentSize().width - 8 - roundEnds;

@@ -94,7 +94,7 @@ bool Practice::checkPracticeRedMark() {
   return practiceInfo && secondsToFreeRound() == 0;
 }
 
-// The mark is looked at every second: a server that is away must not be asked as often.
+// The mark is checked every second: a server that is down must not be asked as often.
 void Practice::askInBackground() {
   constexpr int pause = 60;
   const int64_t now = serverTime().getServerTime();

@@ -12,7 +12,8 @@ class Practice : public BaseModel {
  public:
   void onRegister() override;
 
-  // Loads `practiceInfo` at first need, and after a new login. `done` hears only of a success.
+  // Loads `practiceInfo` when it is first needed, and after a new login. `done` is called only on
+  // success.
   void getPracticeInfo(Done done = {});
   Value practiceInfo;  // has last_time, the server's second of the last free practice
 
@@ -24,7 +25,7 @@ class Practice : public BaseModel {
   void decide(const Ref<Unit>& unit, bool keep, Done done);
 
   bool checkHaveAwakenHero();
-  // False until the server has answered; the call asks it meanwhile.
+  // False until the server has answered; the call itself sends the request.
   bool checkPracticeRedMark();
 
  private:

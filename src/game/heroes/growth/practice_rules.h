@@ -13,7 +13,7 @@ struct PracticeRound {
   int style = 1;  // a row of the practice types
   std::array<bool, 3> locks = {};
 
-  // The plain style is free once in a while, and else a ticket pays for it. Locks always cost.
+  // The plain style is free once in a while, and otherwise a ticket pays for it. Locks always cost.
   enum class Payment { Money, Free, Ticket };
   Payment payment(int64_t sinceLastFree, int64_t tickets) const {
     if (style != 1) return Payment::Money;
@@ -41,8 +41,7 @@ struct PracticeRound {
   }
 };
 
-// Among the outcomes {who, points} that wait for their decision; behind the last when there is
-// none.
+// The index of its outcome in `waiting`, the undecided {who, points}; the size if there is none.
 inline size_t placeOfOutcome(const Value& waiting, const Value& who) {
   size_t place = 0;
   while (place < waiting.size() && waiting[place]["who"] != who) ++place;

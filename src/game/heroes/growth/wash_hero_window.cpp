@@ -95,7 +95,7 @@ class WashHeroWindow : public BaseWindow {
       setAvatarBorder(*unit, *cell.node("face"));
       cell.setTexts({{"name", unit->getName()}});
       const bool isChosen = unit == pupil_;
-      // A round of somebody else that still needs its answer.
+      // Another hero's or pet's round that is still undecided.
       cell.setShown(
           {{"chosen", isChosen}, {"waits", !isChosen && !practice_.outcomeOf(*unit).empty()}});
       cell.onTap("background", [this, unit] { choose(unit); }, {.scale = PressScale()});

@@ -72,7 +72,7 @@ const Registered<HomePictures> homePictures{
 
 }  // namespace
 
-// -- What the server tells
+// -- What the server sends
 
 void Library::updateLibraryInfos(const Value& infos) {
   for (const auto& [id, info] : infos["library_infos"].fields()) {
@@ -255,7 +255,7 @@ void Library::marry(const Ref<Hero>& hero, bool bringsFrame) {
 void Library::buyFavorItem(const Value& params, Done done) {
   ask(mid::BUY_GIFT, params)
       .grant(
-          // The reply tells how many there are now.
+          // The reply has how many there are now.
           [](const Value& reply) -> Value {
             if (!reply.has("gift_id") || !reply.has("gift_num")) return {};
             const int64_t held = itemCount(reply["gift_id"].toInt());

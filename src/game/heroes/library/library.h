@@ -19,11 +19,11 @@ class Hero;
 // it opens, the school's stories, memories, and the backgrounds of home and of the heroes' rooms.
 class Library : public BaseModel {
  public:
-  // Asks once in a run, also when the login has told it. `done` hears only of a success.
+  // Loads them once per run, even if the login has sent them. `done` is called only on success.
   void getLibraryInfos(Done done) { infosOnce_.load(done.onlyOk()); }
   void updateLibraryInfos(const Value& infos);
 
-  // By hero id, as the server tells them: favor_degree, partner_dialogs ({dialog_id, is_read}, the
+  // By hero id, as the server sends them: favor_degree, partner_dialogs ({dialog_id, is_read}, the
   // highest id first), partner_missions ({mission_id, mission_state}), partner_acts, partner_logs.
   std::map<int64_t, Value> libraryInfos;
   const Value& infoOf(const Hero& hero) const;
@@ -42,7 +42,7 @@ class Library : public BaseModel {
   std::optional<int> cardState;  // the look of the hero in its rooms, as a place in its skin data
   std::optional<int> current_;   // the page at which "tujian_herodetail" lies open
 
-  // -- Requests that only pass through: they change nothing here, and `done` hears of every end.
+  // -- Requests that only pass through: they change nothing here, and `done` is called in any case.
 
   void queryForumByPage(const Value& p, Done done = {}) { send(mid::QUERY_FORUM_BY_PAGE, p, done); }
   void addForumLike(const Value& p, Done done = {}) { send(mid::ADD_FORUM_LIKE, p, done); }
@@ -72,7 +72,7 @@ class Library : public BaseModel {
   void getFeedInfo(const Value& p, Done done = {}) { send(mid::GET_FEED_INFO, p, done); }
   void saveHeroFeed(const Value& p, Done done = {}) { send(mid::SAVE_HERO_FEED, p, done); }
 
-  // -- `done` hears only of a success
+  // -- `done` is called only on success
 
   void getMemoryCollectAward(int index, Done done = {});
   void unlockLibraryBG(const Value& params, Done done = {});  // {bg_id}
@@ -80,7 +80,7 @@ class Library : public BaseModel {
   void setLibraryBG(const Value& params, Done done = {});
   void showBackground(int place);  // of BackgroundPlace
 
-  // -- What the rooms do. All is booked here, whether they are still open or not.
+  // -- What the rooms do. Replies are applied here, even if the room has closed.
 
   // Presents or the ring, as {gift_id, gift_num, partner_id}. The ring begins the ceremony.
   void giveFavor(const Ref<Hero>& hero, const Value& params, Done done = {});
@@ -131,7 +131,7 @@ class Library : public BaseModel {
   const Memory& getMemoryCollectItemInfo(int position) const;
   bool isMemoryCollectItemRedPointShow(int position) const;
 
-  // Loads what both marks need, and then tells whether either is due.
+  // Loads what both marks need, and then passes on whether either is due.
   void isLibraryRedPointShow(std::function<void(bool isDue)> tell = {});
 
   bool isDialogRedPointShow(const Hero& hero) const;

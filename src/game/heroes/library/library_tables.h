@@ -87,7 +87,7 @@ struct LibraryMissionTable : ConfigTable {
 // The talks of the school's stories. The thousands of a talk's id are its story.
 struct LibraryTalkTable : ConfigTable {
   Column<std::string> getChapterName{this, "chapter_name"}, getTalkName{this, "talk_name"};
-  // A condition is what stands at the same place in all three.
+  // A condition consists of the entries at the same place in all three.
   Column<std::vector<int>> getUnlockConditionTypes{this, "unlock"};
   Column<std::vector<int>> getUnlockHero{this, "unlock_hero"}, getUnlockParam{this, "unlock_param"};
   Column<int> item{this, "item"}, itemNum{this, "item_num"};
@@ -107,8 +107,8 @@ struct LibraryTalkTable : ConfigTable {
   std::map<int, std::vector<int>> stories_;
 };
 
-// All that one hero has to say, line by line. The lines of one type are a talk. It is read by
-// whoever needs it, with the hero's id before it awoke.
+// All that one hero has to say, line by line. The lines of one type are a talk. It is parsed where
+// it is needed, for the hero's id before awakening.
 struct DialogueTable : ConfigTable {
   static constexpr int greetingLine = 0;
   enum Talk { Marriage = 10, LikedGift = 17, PlainGift = 18, DislikedGift = 19 };

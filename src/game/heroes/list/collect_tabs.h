@@ -10,7 +10,7 @@ namespace CollectTab {
 enum { All = 1, Filter, Search, Recommend, Preset };
 }
 
-// `chosen` hears of the first three, before the filter or the search opens.
+// `chosen` is called for the first three, before the filter or the search opens.
 inline void onCollectTabs(BaseWindow& window, std::function<void(int tab)> chosen) {
   auto add = [&](const char* button, int tab, const char* dialog, Value params) {
     window.onTap(button,

@@ -4,7 +4,7 @@
 
 #include "base/vyn.h"
 
-// What a hero's card tells at a glance, whichever list draws it.
+// What a hero's card shows at a glance, whichever list draws it.
 namespace vyn {
 
 class Hero;

@@ -9,8 +9,8 @@ namespace vyn {
 class CollectCell;
 class Hero;
 
-// The window "hero_collect": the whole collection as one strip of tall cards. Those who are owned
-// or can be summoned stand before a line, and behind it those who are still to be found.
+// The window "hero_collect": the whole collection as one strip of tall cards. Heroes that are owned
+// or can be summoned come first, then a dividing line, then those that are still to be found.
 class HeroCollectWindow : public GuidedRoster {
  public:
   HeroCollectWindow();

@@ -13,7 +13,7 @@ class HeroListCell : public Node {
  public:
   static constexpr Size size{202, 282};
 
-  // Without events it hears of no change and takes no tap. ONLYSHOW never does.
+  // Without events it ignores changes and taps. ONLYSHOW always does.
   explicit HeroListCell(Ref<Hero> hero, int type = HeroListDisplayType::HERO, bool hasEvent = true);
   ~HeroListCell() override;
 

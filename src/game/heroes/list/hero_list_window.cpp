@@ -64,7 +64,7 @@ void HeroListWindow::showState() {
 }
 
 // A red point on the gear switch says that some hero can wear more. Once the cards show their gear,
-// they say who it is.
+// they show which hero it is.
 void HeroListWindow::markGearSwitch() {
   constexpr Point besideKnob{-128, -6};
   showRedPoint(*gearSwitch_,
@@ -78,8 +78,8 @@ void HeroListWindow::didOpen(const Value& params) {
   if (params["raisesHeroes"]) openWhoCanGrow();
 }
 
-// The first of the best who can wear something more, for a player who was sent here to get
-// stronger.
+// Opens the first of the best heroes who can wear something more, for a player who was sent here to
+// get stronger.
 void HeroListWindow::openWhoCanGrow() {
   std::vector<Ref<Hero>> best = selfPlayer().getHeros();
   std::ranges::sort(best, heroNormalSort);

@@ -4,7 +4,7 @@
 #include "game/state/hero/teams/saved_teams.h"
 
 // The player's saved teams, as the roster and the window "hero_preset" list them. Both lists are
-// told of every change by HERO_PRESET_REFRESH.
+// notified of every change by HERO_PRESET_REFRESH.
 namespace vyn {
 
 std::string presetCountText();  // "Teams 3/10"

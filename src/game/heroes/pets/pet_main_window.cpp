@@ -27,7 +27,7 @@ namespace {
 class PetMainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     for (int place = 1; const Value& entry : params["heros"]) {
-      // The player's list may have been made anew since, as after a battle.
+      // The player's list may have been rebuilt since, as after a battle.
       const Ref<Pet> given = entry.as<Pet>();
       const Ref<Pet> pet = given ? selfPlayer().getPetByID(given->getPetID()) : given;
       if (place++ == params["current"].toInt()) current_ = pets_.size();

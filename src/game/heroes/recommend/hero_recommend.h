@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// Which heroes the server thinks well of, overall and for each kind of fight, and who has the
-// strongest of each. All lists keep the server's order. `done` hears of every end.
+// Which heroes the server recommends, overall and for each kind of fight, and who has the strongest
+// of each. All lists keep the server's order. `done` is called in any case.
 class HeroRecommend : public BaseModel {
  public:
   void onRegister() override;

@@ -42,7 +42,7 @@ Value summonResults(const Value& reply) {
   return entries;
 }
 
-// What every kind of summon brings: those who have come, and what came along. The reply's
+// What every kind of summon brings: the heroes, and the items that come with them. The reply's
 // `items` are only shown.
 static Value broughtBy(const Value& reply) {
   Value all = summonResults(reply);

@@ -13,22 +13,23 @@ class Summon : public BaseModel {
  public:
   void onRegister() override;
 
-  // -- Each puts what it brings among the heroes and into the bag. `done` hears of every end.
+  // -- Each adds what it brings to the heroes and the bag. `done` is called in any case.
 
   // {summon_type, summon_index}. A `coupon` of the bag pays for it.
   void summonHero(const Value& params, Done done = {}, int coupon = 0);
   void magicSummonHero(const Value& params, Done done = {});  // {table_id} of the one wished for
   void summonSuperHero(const Value& params, Done done = {});  // {table_id}
-  // Whichever of the first two the order asks for, if the player can pay; else it tells what lacks.
+  // The one of the first two that fits the order, if the player can pay; otherwise shows what is
+  // missing.
   void order(const SummonOrder& order, Done done);
 
   void loadSummonInfo(const Value& params = {}, Done done = {}, bool showLoading = true);
-  // What the login tells.
+  // Applies what the login sends.
   void onLoadSummonInfo(const Value& info);
-  // The part of it that each summon tells anew.
+  // The part of it that each summon's reply updates.
   void applyFreeSummons(const Value& info);
 
-  // Seconds until the next free one, 0 when it is there, and nothing before the server has told.
+  // Seconds until the next free one, 0 when it is there, and nothing until the server has sent it.
   std::optional<int64_t> getNextFreeCrystalSummonTime();
   std::optional<int64_t> getNextFreeManaSummonTime();  // 0 also when none is left today
   int getFreeManaNum() const { return manaFreeNum_; }

@@ -14,8 +14,8 @@ namespace vyn {
 namespace {
 
 // "summon_hero": the hero `partnerID` comes out of the light and greets the player. `toStone` is
-// the number of pieces that a hero who was there already has become. With `isGuide` the first guide
-// goes on afterwards. The window tells SUMMON_HERO_CLOSE on itself.
+// the number of pieces into which a hero that the player already had was turned. With `isGuide` the
+// first guide goes on afterwards. The window sends SUMMON_HERO_CLOSE on itself.
 class SummonHeroWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     isGuide_ = static_cast<bool>(params["isGuide"]);
@@ -48,9 +48,9 @@ class SummonHeroWindow : public BaseWindow {
   }
 
   void didOpen(const Value&) override {
-    // Whoever waits for the window still hears of its end.
+    // Code that waits for the window must still see it close.
     if (!hero_) return run(call([this] { close(); }));
-    // The light tells by its colour who is near. Before a rare hero it holds its breath.
+    // The colour of the light hints at the hero's rarity, and it lingers before a rare hero.
     constexpr Color colors[] = {{255, 255, 255}, {150, 215, 255}, {255, 205, 90}};
     const double breath = 0.35 * (rarity() - 1);
     addLight("effect_card5");
@@ -89,7 +89,7 @@ class SummonHeroWindow : public BaseWindow {
 
   void turnCard() {
     if (node("card")->visible()) return;
-    // Rarer heroes are known by ear.
+    // Each rarity has its own sound.
     playSound(format("summon_turn_%d", rarity()));
     addLight("effect_card2");
     setShown({{"card", true}, {"glory", true}, {"spark", false}, {"dusk", false}});

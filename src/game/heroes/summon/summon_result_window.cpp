@@ -210,7 +210,7 @@ void SummonResultWindow::revealNext() {
   run(sequence(delay(flight), call([this, entry = next.entry] { summonHeroEvent(entry); })));
 }
 
-// Whoever skips sees each new hero all the same.
+// Skipping still shows each new hero.
 void SummonResultWindow::summonHeroEvent(const Value& entry) {
   const int hero = heroIn(entry);
   if (!tables::hero->hasHero(hero) || (isSkipAnimation && !isNewHero(entry))) return revealNext();

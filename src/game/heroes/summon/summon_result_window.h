@@ -10,7 +10,7 @@ namespace vyn {
 Ref<BaseWindow> openSummonResult(const Value& reply, int type, int index = 0);
 
 // "summon_result": what a summon has brought flies out of the light, one after the other, and each
-// hero among it has its own show. More than ten things stand in a list, summed up. Its params:
+// hero has its own show. More than ten things are shown as a list, summed up. Its params:
 //
 //   items                 the results, which the player has already
 //   reward, extraReward   {item_id, item_num} that came along, and lists of the same:
@@ -28,11 +28,11 @@ class SummonResultWindow : public BaseWindow {
   virtual void layout();
   // Shows a result in place of the one before. `extra` may have `items`, as extraAward is.
   virtual void refresh(const Value& entries, const Value& extra);
-  // The show alone. What came on top is told first, and is in the bag already.
+  // The show alone. `onTop`, the extra items, is shown first, and is in the bag already.
   void reveal(const Value& entries, const Value& onTop);
   virtual void summonAgain();
   virtual void setSkipBtnVisible(bool visible) { getSkipBtn()->setVisible(visible); }
-  // Tells of the items that came on top, and goes on.
+  // Shows the extra items, and goes on.
   virtual void showExtraItems(const Value& items, std::function<void()> goOn);
 
   Ref<Label> getDesText() const { return label("description"); }

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The window "main_scene_bottom": what the player needs all the time. It also tells when the home
+// The window "main_scene_bottom": what the player needs all the time. It also signals when the home
 // screen has come to rest, so that guides can begin.
 class MainSceneBottomWindow : public HomeWindow {
  public:

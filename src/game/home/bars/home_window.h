@@ -20,17 +20,18 @@ class HomeWindow : public BaseWindow {
   // Points at the button with which the first guide's current lesson begins (first_guide.h).
   void playGuide() override;
   // A hand shows the button of a function that has opened, or of the heroes when `id` is one who
-  // can be summoned. The player is free meanwhile; a tap on the button takes the hand away.
+  // can be summoned. The player can do other things meanwhile; a tap on the button removes the
+  // hand.
   void playFunctionGuide(int id);
   void removeGuideHand(std::string_view button);
-  // Whoever has found the window of a function by another way needs no hand that leads there.
+  // Removes the hand when the player has found the function's window without it.
   static void endFunctionGuide(std::string_view window);
 
   void willOpen(const Value& params) override;
   void onAppear() override { slideIn(); }
 
  protected:
-  // `step` leads from one button to the next, and the row has `room` for so many. From `outside`
+  // `step` leads from one button to the next, and the row has `room` for that many. From `outside`
   // the window slides onto the screen.
   HomeWindow(HomeBar bar, Point step, size_t room, Point outside)
       : bar_(bar), step_(step), outside_(outside), room_(room) {}

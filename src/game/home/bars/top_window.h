@@ -8,7 +8,7 @@
 namespace vyn {
 
 // The window "main_scene_top": who plays, the player's money, and news that scroll by. It stays
-// above other windows, on a dark strip if they wish for one.
+// above other windows, on a dark strip if they ask for one.
 class MainSceneTopWindow : public HomeWindow, public MainSceneTop {
  public:
   MainSceneTopWindow();

@@ -17,8 +17,8 @@ struct Lesson {
 // The one that begins with this step, or none.
 const Lesson* lessonAt(int step);
 
-// Brings the guide to a step from which home can lead on: a lesson that broke off begins anew. One
-// that has broken off several times in this run is left out, since something stands in its way.
+// Brings the guide to a step from which home can lead on: an interrupted lesson begins again. One
+// that was interrupted several times in this run is skipped, since something prevents it.
 void resumeLessons();
 
 }  // namespace vyn

@@ -57,7 +57,7 @@ std::string_view windowBehind(const std::string& button) {
   return known ? known->featureName() : std::string_view();
 }
 
-// Stays with a button, also when its bar is built anew, and lets touches through to it.
+// Stays with a button, even when its bar is rebuilt, and lets touches through to it.
 class HomeHand : public Node {
  public:
   HomeHand(std::string button, const std::string& text, int function)

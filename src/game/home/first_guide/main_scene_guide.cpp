@@ -86,7 +86,7 @@ void MainScene::listenForGuides() {
   listen(event::WINDOW_DID_OPEN, *stay_,
          [](const Event& event) { HomeWindow::endFunctionGuide(event["windowName"].text()); });
   if (guideStep() >= Step::GUIDE_END) return;
-  // However a step has broken off, the guide takes up the thread when nothing else happens at home.
+  // However a step was interrupted, the guide resumes when nothing else happens at home.
   scheduler().every(0.3, *stay_, [this, wasBare = false]() mutable {
     const bool isBare = guideStep() < Step::GUIDE_END && isHomeBare();
     if (std::exchange(wasBare, isBare) && isBare) {

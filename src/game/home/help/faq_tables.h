@@ -55,7 +55,7 @@ struct EnFaqTable : ConfigTable {
   EnFaqTable();
 
   std::string answer(int id) const;
-  // The questions of which a phrase stands in the text, in small letters.
+  // The questions of which a phrase occurs in the text, which has to be in lower case.
   std::vector<int> getIdByWords(std::string_view text) const;
   const std::vector<int>& recommends() const { return recommended_(1); }
 

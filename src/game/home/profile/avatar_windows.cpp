@@ -65,7 +65,7 @@ class AvatarTypeTitle : public BaseNode {
   }
 };
 
-// A list of sections, whose entries are worn by a tap, or told about when they are locked.
+// A list of sections. A tap puts an entry on, or explains it when it is locked.
 class AvatarListWindow : public BaseWindow {
  protected:
   struct Entry {

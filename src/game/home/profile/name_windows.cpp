@@ -68,7 +68,8 @@ class EditPlayerNameWindow : public BaseWindow {
           {.sound = "ui_close_window"});
   }
 
-  // The name may have been taken although its reply was lost. A second try would cost once more.
+  // The name may have been taken although its reply was lost. A second try would cost crystals
+  // again.
   void showState() override {
     if (selfPlayer().playerName != nameBefore_) finish(!nameBefore_.empty());
   }
@@ -116,7 +117,7 @@ class EditPlayerNameWindow : public BaseWindow {
           [this, name] { send(name, true); });
   }
 
-  // The request itself tells why the server refuses a name.
+  // The request itself shows why the server refuses a name.
   void send(const std::string& name, bool isRename) {
     names_.editPlayerName({{"player_name", name}},
                           ifOk([this, isRename] { finish(isRename); }, [this] { countRefusal(); }));

@@ -19,12 +19,12 @@ struct RandomNameTable : ConfigTable {
 };
 TABLE(RandomNameTable, randomName)
 
-// Registered by whoever keeps the words that nobody may say.
+// Registered by the feature that has the list of banned words.
 struct BadWords {
   bool (*occurIn)(const std::string& text);
 };
 
-// Both tell why a name is refused, and nothing for a good one. The first name of the picture book
+// Both return why a name is refused, and nothing for a good one. The first name of the picture book
 // has only letters and digits, of which those beyond ASCII count twice. Any later one has any
 // characters, and each counts once.
 std::string checkName(const std::string& name);

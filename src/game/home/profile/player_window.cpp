@@ -9,7 +9,7 @@
 
 namespace vyn {
 
-// The window "player_info": name and picture, level, VIP level and money of the one who plays.
+// The window "player_info": the player's name and picture, level, VIP level and money.
 class PlayerInfoWindow : public BaseWindow {
   void willOpen(const Value&) override {
     auto showOwnFace = [this] { showFace(*node("face"), selfPlayer()); };

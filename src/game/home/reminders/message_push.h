@@ -17,7 +17,7 @@ TABLE(MessagePushTable, messagePush)
 
 // Has the device remind the player of what gets ready while the game is away: full energy, a team
 // back from its search. The player switches each kind on or off, and the server keeps the choice.
-// When a kind is due, the server's clock knows (ServerTime::setNotificationDelay).
+// ServerTime::setNotificationDelay() knows when a kind is due.
 class MessagePush : public BaseModel {
  public:
   void onRegister() override;

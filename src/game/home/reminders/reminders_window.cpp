@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The window "reminders": what the device may tell of while the game is away.
+// The window "reminders": which reminders the device may show while the game is away.
 class RemindersWindow : public BaseWindow {
   void showState() override {
     std::vector<int> kinds;

@@ -27,8 +27,8 @@ void sparkle(Node& parent, Point at) {
 
 }  // namespace
 
-// The window "main_scene_touch": feels where the player touches the picture. A finger that is drawn
-// over it turns the view.
+// The window "main_scene_touch": handles touches on the picture. A finger that is drawn over it
+// turns the view.
 class MainSceneTouchWindow : public BaseWindow {
   void willOpen(const Value&) override {
     touch().listen([this](Touch& touch) { hear(touch); });

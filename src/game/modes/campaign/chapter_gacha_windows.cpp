@@ -14,8 +14,8 @@
 namespace vyn {
 namespace {
 
-// For who has never bought crystals: the gift for a first purchase while it is to be had, else the
-// shop.
+// For a player who has never bought crystals: the gift for a first purchase while it is available,
+// else the shop.
 void offerFirstCharge() {
   ActivityList& list = activityList();
   const auto shop = [] { openFeature(WindowName::vipRecharge); };

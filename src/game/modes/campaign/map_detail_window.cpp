@@ -19,7 +19,7 @@ namespace vyn {
 namespace {
 
 // The panel of a stage {campaignID}: who waits there, what they drop, and the ways to win it. With
-// itemComposeID it tells how many of that item the player has. The levels of trials have it too.
+// itemComposeID it shows how many of that item the player has. The levels of trials have it too.
 class MapDetailWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     stage_ = params["campaignID"].toInt();

@@ -97,7 +97,7 @@ void MapWindow::willOpen(const Value& params) {
   onTap("previous", [this] { turnTo(chapter_ - 1); });
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
-  // Whoever loses the guild loses its page.
+  // A player who loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {
     if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});
   });

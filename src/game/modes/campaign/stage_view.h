@@ -12,7 +12,7 @@ Ref<HeroAnimation> makeMonsterFigure(int tableID, float share);
 // missing.
 void showStageModel(Node& container, const std::string& smallBg, int monster, float share = 0.8f);
 // Who waits there: rows of the hero table with their levels, colours and stars, the boss last. Each
-// tells about itself while a finger holds it.
+// shows its details while it is pressed.
 struct StageEnemies {
   const std::vector<int>&monsters, &levels, &colors, &stars;
   float bossSize = 84;             // the others have 84

@@ -11,8 +11,8 @@
 // heroStatus_ = {{"self_list", wounds}}.
 namespace vyn {
 
-// Takes over how a fight has left them: a list as heroStatuses() makes it, or a record whose keys
-// stand in for a missing hero_id. What else an entry of `wounds` holds stays.
+// Updates them after a fight: from a list as heroStatuses() makes it, or a record whose keys
+// replace a missing hero_id. The other fields of an entry stay.
 void updateWounds(engine::Value& wounds, const engine::Value& statuses);
 
 bool hasFallen(const engine::Value& wounds, int64_t heroID);

@@ -319,7 +319,7 @@ class ConquerSchoolWindow : public BaseWindow {
   void handOutAwards() {
     if (!isPromotionPending()) return;
     isShowAwards_ = !school_.checkEnd();
-    // The model moves on also when this window has gone, or they would be shown once more.
+    // The model moves on even if this window has gone, or they would be shown again.
     const Done goOn = always([this] { showAnimationToNext(); });
     after(0, [&school = school_, goOn] {
       selfPlayer().showRewards(school.getAwards(), {school, [&school, goOn] {

@@ -17,7 +17,7 @@
 namespace vyn {
 namespace {
 
-// Whoever has beaten one team of a stage rests until the stage is won or reset.
+// Heroes who have beaten one team of a stage rest until the stage is won or reset.
 class ConquerSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
     SelectTeamWindow::readParams(params);

@@ -1,4 +1,4 @@
-// The fights of the dream world: who waits on a cell, and how the outcome is told.
+// The fights of the dream world: who waits on a cell, and how the outcome is reported.
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "game/battle/results/fight_stats.h"

@@ -106,7 +106,7 @@ void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
 }
 
 void DreamWorld::applyEventResult(int grid, const Value& reply, const Done& done) {
-  // A reply that doesn't tell of the cell would start the same event again and again.
+  // A reply without the cell's state would start the same event again and again.
   const Value& next = reply["grid_info"]["event_idx"];
   autoEvent = !next.isNothing();
   applyState(reply);

@@ -8,8 +8,8 @@ namespace vyn {
 class Hero;
 class Pet;
 
-// The dream world as the server has told it: tickets, the current walk, its fog and the events
-// that wait, and the tasks. `done` runs only on success.
+// The dream world as the server has sent it: tickets, the current walk, its fog and the events that
+// wait, and the tasks. `done` runs only on success.
 class DreamWorld : public BaseModel {
  public:
   // An event that is under way, with the map as its window has it.

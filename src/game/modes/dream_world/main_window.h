@@ -17,7 +17,7 @@ class HotAreaWindow : public BaseWindow {
   void armHotArea(std::string_view picture, Corners corners, std::function<void()> action);
 };
 
-// The way into the dream world. Whoever opens it has loaded the model.
+// The way into the dream world. The model has to be loaded before it opens.
 class DreamWorldMainWindow : public HotAreaWindow {
  public:
   void willOpen(const Value&) override;

@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// A stage of a dungeon. Of one that the server hasn't told about, only the id is known.
+// A stage of a dungeon. Of one that the server hasn't sent, only the id is known.
 struct DungeonStage {
   int stageID = 0;
   int64_t playerID = 0;

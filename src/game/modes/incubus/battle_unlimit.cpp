@@ -41,7 +41,7 @@ BattleUnlimit::~BattleUnlimit() { fight_->setHost(nullptr); }
 
 void BattleUnlimit::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
-  // Its windows have gone with the scene that lay over it.
+  // A scene pushed over this one has closed its windows.
   if (std::exchange(hasBegun_, true)) return fight_->leave();
   playBattleMusic(*this);
   if (!fenced("setting a defence up", [this] { fight_->begin(); })) {

@@ -142,7 +142,7 @@ std::vector<int> Defence::killedMonsters() const {
 
 // -- Life
 
-// Life drains away. Only whoever is defended can die of that: the others always keep some.
+// Life drains away. Only the defended character can die of that: the others always keep some.
 void Defence::updateHeroHp() {
   const IncubusTable& trials = *tables::incubusTable;
   for (const Fighter* mate : battle_.team(TeamType::A)) {

@@ -9,7 +9,7 @@
 
 namespace vyn {
 
-// Keeps the two windows of the endless defence true to it, and lets the player choose from the
+// Keeps the two windows of the endless defence in step with it, and lets the player choose from the
 // bench. That has five slots which reserves refill; in an awakening it is one list of everybody.
 class DefenceHud : public Object {
  public:
@@ -43,7 +43,7 @@ class DefenceHud : public Object {
   Ref<BattleBottomWindow> bottom_;
   Ref<BattleTopWindow> top_;
   const bool isList_;
-  const std::array<Ref<SpineEffect>, 2> avatarEffects_;  // they go to whoever is chosen
+  const std::array<Ref<SpineEffect>, 2> avatarEffects_;  // they go to the chosen hero
   Ref<SpineEffect> energyEffect_;
   std::vector<Ref<Unit>> bench_;  // by slot; empty where nobody is left
   Value standbyHeros_;

@@ -16,7 +16,7 @@ struct IncubusTable : ConfigTable {
   Column<std::string> countdown{this, "countdown"}, addHpLimit{this, "add_hp_limit"};
   Column<int> partner{this, "incubus_partner"};  // who is defended
   Column<int> hero{this, "incubus_partner2"}, enemy{this, "incubus_enemy"};
-  // Percent of their life lost in each second, by the summoned and by whoever is defended.
+  // Percent of their life lost in each second, by the summoned and by the defended character.
   Column<double> debuff{this, "debuff"}, debuff2{this, "debuff2"};
   Numbers banList{this, "ban_hero_id"}, monsterShow{this, "monster_show"};
   Numbers awardShow{this, "award_show"};

@@ -71,7 +71,7 @@ class UnlimitChallengeWindow : public LadderWindow {
   }
 
   bool isOpen(int id) const { return selfPlayer().lev >= trials_.openLev(id); }
-  // Not every server tells how many waves the best fight has passed.
+  // Not every server sends how many waves the best fight has passed.
   std::string bestOf(int id) const {
     const Value best = incubus_.getInfoById(id)["best"];
     return best.isNothing() ? "" : tr("INCUBUS_BEST", best.toInt(), wavesOfTrial(id));

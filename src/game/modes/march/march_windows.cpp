@@ -124,7 +124,7 @@ class MarchWindow : public BaseWindow {
 };
 WINDOW(MarchWindow)
 
-// Tells of the extra chest {passedStage}; a tap on it leads there.
+// Announces the extra chest {passedStage}; a tap on it leads there.
 class ChestGainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const std::string figure = "skeletons/ui_effect/effect_baoxiang/baoxiang01";

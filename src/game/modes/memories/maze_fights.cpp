@@ -1,4 +1,4 @@
-// The fights of the maze: who may go, and how the wounds of both sides are told afterwards.
+// The fights of the maze: who may go, and how the wounds of both sides are reported afterwards.
 #include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
@@ -21,7 +21,7 @@ class MazeSelectTeam : public SelectTeamWindow {
   }
 
   void requestFight(BattleParams battle) override {
-    // A request that fails tells nobody, and the team must not stay locked.
+    // A failed request calls nothing here, and the team must not stay locked.
     battleBegan = false;
     const Value request = Value(battle["fightParams"]).set("grid_pos", memories_.getBattleGrid());
     if (battle["pvp"].toInt() == 1) {

@@ -265,7 +265,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
 
   MemoriesOfSchool& memories_ = model<MemoriesOfSchool>();
   const FogGrid grid_ = mazeGrid();
-  std::vector<int> open_;  // by grid; the server is told when something happens
+  std::vector<int> open_;  // by grid; sent to the server when something happens
   int at_ = 1;
   Ref<HeroAnimation> figure_;
 };

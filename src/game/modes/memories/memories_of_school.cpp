@@ -42,7 +42,7 @@ bool MemoriesOfSchool::applyWalk(const Value& reply) {
   return true;
 }
 
-// What isn't told stays as it was, such as where she stands.
+// What the reply leaves out stays as it was, such as where she stands.
 void MemoriesOfSchool::applyProgress(const Value& reply) {
   if (reply["base_info"].isRecord()) tableMerge(baseInfo, reply["base_info"]);
   update(dropsInfo, reply["drops_info"]);

@@ -10,7 +10,7 @@ namespace vyn {
 // Its kind of team selection, above those of SelectTeamType.
 inline constexpr int mazeTeamType = 131;
 
-// The maze of one heroine's memories as the server has told it, and the life that the heroes have
+// The maze of one heroine's memories as the server has sent it, and the life that the heroes have
 // left in it. `done` runs only on success, unless its line says otherwise.
 class MemoriesOfSchool : public BaseModel {
  public:

@@ -18,7 +18,7 @@ namespace {
 
 // "hunqi_campaign": the stages in which spirit equipment is won. Its params are the server's reply.
 // Where its `passed` doesn't say how many of them the player has won, the server decides. After a
-// fight they name the `stage` that was fought once more, which stays chosen.
+// fight they name the `stage` that was fought again, which stays chosen.
 class HunqiCampaignWindow : public LadderWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.title = tr("SPIRIT_STAGE_TITLE")});

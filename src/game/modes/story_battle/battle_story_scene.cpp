@@ -246,7 +246,7 @@ void BattleStoryScene::reachPoint(int point) {
   if (point == 2 || point == 5 || point == 6) {
     avatarPanel().setVisible(true);
     checkUIEffect();
-    // With nobody to touch, the fight would stand for ever.
+    // With nobody to touch, the fight would never go on.
     if (prompted_ || !avatarPanel().visible()) return;
   }
   startBattle();
@@ -274,7 +274,7 @@ bool BattleStoryScene::endStory() {
 
 // -- Teaching
 
-// Stops for the first who is ready for the first time. Whoever else is, has the next turn.
+// Stops for the first hero who is ready for the first time. Any other ready hero has the next turn.
 void BattleStoryScene::checkUIEffect() {
   int slot = 0;
   for (const auto& [hero, avatar] : hud_->avatars()) {

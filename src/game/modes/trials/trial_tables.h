@@ -80,7 +80,7 @@ TABLE(TimeTravelTable, timeTravel)
 // The kind of trial, or the challenge, of which a stage is a level; 0 for none.
 int trialOfStage(int stage);
 int challengeOfStage(int stage);
-// How that one stands for the player today; nothing for any other stage.
+// Today's state of that trial or challenge for the player; nothing for any other stage.
 std::optional<TrialInfo> trialInfoOfStage(int stage);
 
 constexpr int firstCloudTrial = 40, cloudTrials = 3;  // the kinds that the cloud city has

@@ -12,8 +12,8 @@
 namespace vyn {
 namespace {
 
-// What ends a fight against any of the three: the damage, the rank, who stands just above, and
-// what was won.
+// What ends a fight against any of the three: the damage, the rank, the player ranked just above,
+// and what was won.
 class BossBattleOverWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     // The founders' fair has other names for its figures.

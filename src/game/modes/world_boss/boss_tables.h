@@ -6,7 +6,7 @@
 namespace vyn {
 
 struct ScoreBossTable : ConfigTable {
-  static constexpr int minLevel = 20;  // of whoever may fight one
+  static constexpr int minLevel = 20;  // of players who may fight one
 
   Column<std::string> campaign_name{this, "campaign_name"}, name{this, "name"};
   Column<std::string> campaign_des{this, "campaign_des"}, open_explain{this, "open_explain"};

@@ -63,7 +63,7 @@ void ScoreBoss::doSweep(Value params, Done done) {
       .then(done.onlyOk());
 }
 
-// The reply doesn't tell how many fights are left now.
+// The reply doesn't say how many fights are left now.
 void WorldBoss::buyTimes(Done done) {
   ask(kind.buyMid)
       .then(doneIfOk(

@@ -27,7 +27,7 @@ class ScoreBoss : public BaseModel {
   int boss_id = 0, model_id = 0, monster_id = 0;
   bool can_sweep = false;
   Value top_info;  // the best players, each with its `hurt`
-  // Of the last sweep: its damage, and who stands just above the player.
+  // Of the last sweep: its damage, and the player ranked just above.
   int64_t the_damage = 0;
   Value perpose;
 
@@ -62,7 +62,7 @@ class NianBoss : public ScoreBoss {
   void applyState(const Value& reply) override;
 };
 
-// It shares the nian's requests, and says in them who is meant.
+// It shares the nian's requests, and names itself in them.
 class ThiefBoss : public NianBoss {
  public:
   ThiefBoss();

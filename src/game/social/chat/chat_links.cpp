@@ -19,7 +19,7 @@
 namespace vyn {
 namespace {
 
-// Tied to the model, so that a link is followed even when the chat has closed meanwhile.
+// Tied to the model, so that a link is followed even if the chat has closed by then.
 Done whenLinkAnswers(std::function<void(bool isOk, const Value& reply)> then) {
   return {model<MessageManager>(),
           [then](int code, const Value& reply) { then(code == error::OK, reply); }};

@@ -8,12 +8,12 @@
 
 // Messages that are links: shared fights and cards, and invitations into a team's room. Who may
 // follow one, what is said when not, and which window opens is decided here. The features only
-// register how their models are asked.
+// register how to ask their models.
 namespace vyn {
 
 // What the link says; nothing for a kind (ChatTextType) or a payload that makes none.
 std::optional<std::string> chatLinkText(int type, const Value& payload);
-// The team channel follows invitations only, and tells more about a refusal.
+// The team channel follows invitations only, and gives more details of a refusal.
 void openChatLink(const Value& payload, bool isTeamView);
 
 // Joins the rooms to which invitations of one kind lead:
@@ -31,7 +31,7 @@ struct InvitationHandler {
   // Only the occult rooms
   std::function<std::string(int chapter)> chapterName = {};
   // Only ragnarok. The tests are made in this order once the info has come; the last one offers
-  // more energy by itself.
+  // more energy itself.
   std::function<void(Done done)> getInfo = {};
   std::function<bool()> isFuncOpen = {}, checkTicket = {}, checkEnergy = {};
 };

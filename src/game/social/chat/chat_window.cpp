@@ -301,7 +301,7 @@ void ChatWindow::sendMsg(std::optional<std::string> given, bool isEmoticon) {
   }
 }
 
-// Answers whether the text is a command, and so isn't to be sent.
+// Returns whether the text is a command, and so isn't to be sent.
 bool ChatWindow::runCommand(const std::string& text) {
   const bool isDebug = host().isDebug();
   if (text[0] != '@' && !(text[0] == '!' && isDebug)) return false;

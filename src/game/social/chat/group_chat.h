@@ -20,7 +20,7 @@ class EmoticonPager;
 //
 //   select_type, room_id   only messages with both are shown
 //   member_infos           the members' records, the player's too: a list, or a record by their ids
-//   add_wnd_name           an open window, a ChatRedMark, that is told of others' messages
+//   add_wnd_name           an open window, a ChatRedMark, that is notified of others' messages
 //   change_height          is added to the list's height
 //   no_click_avatar        faces open no cards
 //   chat_wnd_type          ChatWndType::SERVICE talks through the cross-server room instead of to
@@ -43,7 +43,7 @@ class GroupChatWnd : public BaseNode {
 
   static Ref<Label> createChatMsgTimeLabelContent(int64_t time);
 
-  // Another member has said something. Whoever shows the panel to the player resets it.
+  // Another member has said something. The code that shows the panel to the player resets it.
   bool hasNews = false;
 
  protected:

@@ -12,7 +12,7 @@
 namespace vyn {
 
 // The chat: it enters the rooms, keeps the last lines of each channel, and raises the marks for
-// what hasn't been read. It tells of a line that the chat window should show with CHAT_UPDATE.
+// what hasn't been read. CHAT_UPDATE announces a line that the chat window should show.
 //
 // What the player says in a room comes back from there like everybody else's words:
 //

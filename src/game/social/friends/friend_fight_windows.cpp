@@ -70,7 +70,7 @@ class FriendFightWaitingWindow : public BaseWindow, public ChallengeView {
 WINDOW(FriendFightWaitingWindow)
 
 // The window "social_system_mode_info" {player_info, mode, rounds}: a friend's challenge. With a
-// `record_id` it tells that the friend has accepted the player's own.
+// `record_id` it says that the friend has accepted the player's own.
 class FriendFightOfferWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     closeWindow("social_system_waiting");

@@ -68,7 +68,7 @@ class SocialSystem : public RoundSeries {
   bool isApplyListRedMarkShow() const { return !requestlist.empty(); }
   bool isNoticeListRedMarkShow() const;
   bool isHasRedMarkShow();
-  void refreshRedMark();  // tells the home screen of a change
+  void refreshRedMark();  // notifies the home screen of a change
   bool isHasRedMark = false;
   void setIsHasNewNoticeState(int state);
   void refreshNoticeCount();
@@ -124,7 +124,7 @@ class SocialSystem : public RoundSeries {
   void getStartTeacherInfo(const Value& info);
   void freshClassInfo(const Value& info);  // what it lacks stays
   void freshBaseInfo(const Value& baseInfo);
-  // Finished ones first, without hidden and claimed ones. Answers whether one can be claimed.
+  // Finished ones first, without hidden and claimed ones. Returns whether one can be claimed.
   bool sortClassMissionList();
   bool checkHasTeacherApplyRed() const;
 
@@ -159,7 +159,7 @@ class SocialSystem : public RoundSeries {
   RoundRequest roundRequest() const override;
 
   std::optional<int> sortOrder;
-  int listChanges_ = 0;  // tells a load whether it comes late
+  int listChanges_ = 0;  // shows whether a reply to a load is outdated
 };
 
 }  // namespace vyn

@@ -163,7 +163,7 @@ class SocialSystemWindow : public BaseWindow {
       cell.onTap("fight", [this, record] { challenge(record); });
       cell.onTap("remove", [this, record] { offerToRemove(record); });
     });
-    // Whoever has written now stands at the top.
+    // A friend who has just written is at the top now.
     const int64_t newest = friends.empty() ? 0 : friends[0]["wrote"].integer();
     if (std::exchange(newestMessage_, newest) < newest) list("friends")->scrollTo(0);
   }

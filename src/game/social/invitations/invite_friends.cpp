@@ -14,7 +14,7 @@ static const OnPush invitationsAtLogin{
     Push::LoginPart, mid::LOAD_INVITE_INFOS,
     [](const Value& reply) { model<InviteFriends>().onLoadInviteInfos_(reply); }};
 
-// Nothing else tells of those who came by the code, and how far they are.
+// Nothing else reports the players who came by the code, and how far they are.
 void InviteFriends::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) { loadInviteInfos(); });
   registerEvent(event::RELOAD, [this](const Event& event) {

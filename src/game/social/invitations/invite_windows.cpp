@@ -14,7 +14,7 @@ const Registered<Feature> inviteFeature{{.name = "invite_friends", .load = [](Do
                                          }}};
 
 // The window "invite_friends": the player's code, what it has brought, and the field for the code
-// of whoever invited the player.
+// of the player's own inviter.
 class InviteFriendsWindow : public BaseWindow {
   void willOpen(const Value&) override {
     setTexts({{"code", tr("INVITE_OWN_CODE", invite_.getInviteCode())}});

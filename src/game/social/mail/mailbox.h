@@ -19,7 +19,7 @@ class Mailbox : public BaseModel {
   bool hasNewMail() const { return newMailTotal > 0; }
   void incrNewMail() { newMailTotal = newMailTotal.value_or(0) + 1; }
   void decrNewMail();
-  // Drops what is meant for another kind of phone, and tells the home screen.
+  // Drops what is meant for another kind of phone, and notifies the home screen.
   void checkNewMail();
 
   void onMailList_(const Value& reply);

@@ -24,7 +24,7 @@ auto findComment(Value::List& comments, const Value& id) {
                            [](const Value& comment) { return comment["comment_id"].integer(); });
 }
 
-// A change of the scene closes the cards without telling the model.
+// A change of the scene closes the cards without notifying the model.
 bool mayOpenCard() {
   PersonDisplay& cards = model<PersonDisplay>();
   if (!WindowManager::get().isWindowOpen("person_display")) cards.endChain();

@@ -80,7 +80,7 @@ class PersonDisplay : public BaseModel {
 
   // -- Who has praised the player's own card
 
-  // One more page. Tells nothing when all are there.
+  // Loads one more page. Does nothing when all are there.
   void getPraiseList(bool resets, Done done);
   const Value& getPraiseInfos() const { return praiseList_; }
 

@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// A hero walks from block to block over bridges that the player lets grow (bridge_walk.h). Whoever
-// falls sees how far it was, and may try again as long as the update takes.
+// A hero walks from block to block over bridges that the player lets grow (bridge_walk.h). After a
+// fall the player sees how far it was, and may try again as long as the update takes.
 class BridgeGame : public LoadingGame {
  public:
   BridgeGame();

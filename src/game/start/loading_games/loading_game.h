@@ -9,7 +9,7 @@
 namespace vyn {
 
 // What passes the player's time while a large update arrives: a game to play, or heroes to meet. It
-// covers the stage in place of the start's own bar, and tells at its foot how far the update is.
+// covers the stage in place of the start's own bar, and shows the update's progress at its foot.
 class LoadingGame : public Node {
  public:
   LoadingGame();

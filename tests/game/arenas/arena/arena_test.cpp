@@ -173,7 +173,7 @@ TEST_F(ArenaTest, ComingAmongTheBestTenOffersToShareIt) {
   play("until fb_share");
 }
 
-TEST_F(ArenaTest, ALongRunOfWinsIsToldToTheRegion) {
+TEST_F(ArenaTest, ALongRunOfWinsIsAnnouncedToTheRegion) {
   player().edit("arena").set("wins_in_a_row", 9);
   walkTo("arena");
   const Ticker ticker;
@@ -408,14 +408,14 @@ TEST_F(ArenaTest, TheServerRefusesTeamsThatBreakTheModesRules) {
   EXPECT_EQ(errorCodeOf(mid::ARENA_MODE_DEFENCE, {{"heroIDs", Value::list({hero})}}), 0);
 }
 
-TEST_F(ArenaTest, WhoHasNotComeFarEnoughSeesNoModeAndIsToldWhy) {
+TEST_F(ArenaTest, APlayerWhoHasNotComeFarEnoughSeesNoModeAndIsToldWhy) {
   walkTo("arena_mode_schedule.too_early");
   EXPECT_EQ(text("open_tip"),
             tr("ARENA_MODE_OPEN_TIP1") + tr("ARENA_MODE_OPEN_TIP2", 250, 280, 250));
   EXPECT_FALSE(isShown("arena/change_mode_btn"));
 }
 
-TEST_F(ArenaTest, WhoTakesTooLongToChooseKeepsTheTicket) {
+TEST_F(ArenaTest, TakingTooLongToChooseKeepsTheTicket) {
   walkTo("arena_select_team_new");
   play("wait 27");
   EXPECT_TRUE(isOpen("arena_select_team_new"));

@@ -90,7 +90,7 @@ TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
   EXPECT_EQ(ask(mid::CHAMPIONS_GET_DAILY_AWARD)["error_code"].toInt(), 20'002);
 }
 
-TEST_F(ChampionsTest, WhoHasClimbedToTheTopIsSeenThere) {
+TEST_F(ChampionsTest, APlayerWhoHasClimbedToTheTopIsSeenThere) {
   play("at 3h, given league_rank 6, home champions_league");
   const auto scrolled = [] { return node("list_rank").as<ListView>()->scrolled(); };
   EXPECT_GT(scrolled(), 0);
@@ -243,7 +243,7 @@ TEST_F(ChampionsTest, RivalsAttackTheChosenDefence) {
   EXPECT_FALSE(model<FightReports>().championsRedMarkEnable);
 }
 
-TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
+TEST_F(ChampionsTest, APlayerWhoHasRisenChoosesTheRankThatTheSeasonPays) {
   play("given level 80, given league_rank 45, given league_risen, home champions_league");
   play("btn_wait, wait 1, list_rank[60], until champions_switch, btn_choose_before, wait 1");
   EXPECT_FALSE(model<ChampionsLeague>().isChangeGroup);

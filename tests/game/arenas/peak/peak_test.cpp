@@ -92,7 +92,7 @@ TEST_F(PeakTest, ALostLastRoundPromisesNoOther) {
   EXPECT_TRUE(text("txt_hint").ends_with(tr("DEFEAT_MATCH_OVER")));
 }
 
-// Shown after its first round, it would tell how the match ends.
+// Shown after its first round, it would give away how the match ends.
 TEST_F(PeakTest, WhatAMatchBringsIsShownAfterItsLastRound) {
   static constexpr int ticket = 50001013;
   walkTo("select_team_peak");
@@ -127,7 +127,7 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
   play("given peak_promotion, home peak_arena, challenge_btn, change_btn");
   EXPECT_EQ(asked(mid::MATCH_ENEMIES).size(), 1u);
   play("change_enemy/close");
-  // Whoever loses two of three may try again.
+  // After losing two of three, the player may try again.
   for (int match = 0; match < 30 && peak().level == 1; ++match) {
     if (!peak().isInPromotion()) play("go_home, prepare peak_promotion, home peak_arena");
     challenge();

@@ -53,7 +53,7 @@ TEST_F(RegionRulesTest, RivalsGatherPointsAndChangePlacesUntilTheQualifyingEnds)
             best(RivalRanking::atEnd()));
 }
 
-TEST_F(RegionRulesTest, TheRankIsRoundedUpAndARefusalStillTellsOfTheClosing) {
+TEST_F(RegionRulesTest, TheRankIsRoundedUpAndARefusalStillReportsTheClosing) {
   RegionArena& region = model<RegionArena>();
   EXPECT_EQ(region.getRankPercent(), 100);
   server.on(mid::GET_REARENA_INFO, {{"my_rank", 1}, {"total", 3}});
@@ -108,7 +108,7 @@ class RegionTest : public VeteranTest {
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3, btn_return, wait 1");
   }
-  // Answers how many of its rounds the player's side has won, and how many lost.
+  // Returns how many of its rounds the player's side has won, and how many lost.
   std::pair<int, int> watchMatch(int campaignType) {
     int won = 0, lost = 0;
     while (std::max(won, lost) < 2) {
@@ -171,14 +171,14 @@ TEST_F(RegionTest, AWinBringsAStarAndARankAndCanBeReplayed) {
   EXPECT_TRUE(text("fights[1]/note").starts_with("Defence"));
 }
 
-TEST_F(RegionTest, WhoIsThereAsThePlayoffsBeginSeesThem) {
+TEST_F(RegionTest, APlayerWhoIsThereAsThePlayoffsBeginSeesThem) {
   play("given playoffs 1 -100, home region_arena");
   EXPECT_TRUE(isShown("match_btn"));
   play("sleep 5m, wait 5");
   EXPECT_TRUE(isShown("groups"));
 }
 
-TEST_F(RegionTest, WhoFightsAsThePlayoffsBeginSeesThemAfterwards) {
+TEST_F(RegionTest, APlayerWhoFightsAsThePlayoffsBeginSeesThemAfterwards) {
   play("given playoffs 1 -100, home region_arena, match_btn, until select_team_rearena");
   play("button_battle, until battle_top, sleep 5m");
   watch("battle_win");
@@ -313,7 +313,7 @@ TEST_F(RegionTest, ACasualMatchIsDraftedWonAndReplayed) {
   EXPECT_TRUE(isShown("record_btn"));
 }
 
-TEST_F(RegionTest, ACasualMatchIsLostOnSideBAndItsFiguresShowTheOwnTeamFirst) {
+TEST_F(RegionTest, ACasualMatchIsLostOnSideBAndItsFiguresShowThePlayersTeamFirst) {
   play("given casual_points 1790");
   walkTo("playoffs_vs_ready");
   player().edit("region_room").set("is_A", false);
@@ -330,7 +330,7 @@ TEST_F(RegionTest, ACasualMatchIsLostOnSideBAndItsFiguresShowTheOwnTeamFirst) {
   EXPECT_EQ(text("region_arena/point"), "1,780");
 }
 
-TEST_F(RegionTest, WhoCancelsOrIsNotReadyIsNotMatched) {
+TEST_F(RegionTest, APlayerWhoCancelsOrIsNotReadyIsNotMatched) {
   walkTo("region_arena.searching");
   play("cancel_btn, wait 10");
   EXPECT_FALSE(isOpen("playoffs_vs_ready"));
@@ -358,7 +358,7 @@ TEST_F(RegionTest, ASearchEndsWithThePageThatBeganIt) {
   EXPECT_FALSE(isOpen("finding_enemy"));
 }
 
-TEST_F(RegionTest, TheServerChoosesForWhoDoesNot) {
+TEST_F(RegionTest, TheServerChoosesForAPlayerWhoDoesNot) {
   walkTo("sync_select_team");
   play("until region_arena_loading 150");
   EXPECT_EQ(player()["region_casual"]["total_fight"].toInt(), 1);

@@ -68,7 +68,7 @@ TEST_F(EventEnds, AChallengeReportsOnlyWins) {
   EXPECT_EQ(sent.size(), 1u);
 }
 
-// Both ends have the same bag afterwards.
+// Client and server have the same bag afterwards.
 TEST_F(EventEnds, WhatTheWindowListsIsCreditedWithIt) {
   constexpr int drink = 50001001;
   fight({.send =

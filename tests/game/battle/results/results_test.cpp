@@ -20,7 +20,7 @@ namespace {
 
 constexpr int trialType = 990, drink = 50001001, bigDrink = 50001002;
 
-// A mode of the tests' own, whose result the server answers as it is told.
+// A mode of the tests' own, whose result the server answers as each test wants.
 class FightEndTest : public VeteranTest {
  protected:
   void SetUp() override { logIn(); }
@@ -106,7 +106,7 @@ TEST_F(FightEndTest, AWinListsEachKindOnceAndTheLastGold) {
   EXPECT_FALSE(isShown("alert_award/list_award[2]"));
 }
 
-TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
+TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnHeroWithTheSameId) {
   const Ref<Hero> own = selfPlayer().getHeroByID(5);
   const Value offer =
       selfPlayer().getHeroByID(2)->toParams().set("partner_id", 5).set("player_name", "Mo");
@@ -120,7 +120,7 @@ TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
             (std::set<std::string>{"EXP+0", "EXP+500"}));
 }
 
-TEST_F(FightEndTest, APetShowsHowFarItIsOnItsOwnWayToTheNextLevel) {
+TEST_F(FightEndTest, APetShowsItsOwnProgressToTheNextLevel) {
   const Ref<Pet> pet = selfPlayer().getPets()[0];
   result_ = [](Fight& fight) { finishBattle(fight); };
   pushBattleScene(duel().set("petsA", Value::list({pet})));
@@ -165,7 +165,7 @@ TEST_F(FightEndTest, AReloadBeforeTheEndWindowDoublesNothing) {
   EXPECT_EQ(held(drink), drinks + 3);
 }
 
-TEST_F(FightEndTest, WhoDoesNotWaitForTheEndWindowHasWonAllTheSame) {
+TEST_F(FightEndTest, LeavingBeforeTheEndWindowKeepsTheWin) {
   const int64_t drinks = held(drink);
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}});
@@ -390,7 +390,7 @@ TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
 
 // -- Figures
 
-TEST(FightStats, ABossThatHasLostNextToNothingIsReportedByTheHarmSum) {
+TEST(FightStats, ForABossThatHasLostNextToNothingTheDamageSumIsReported) {
   EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 1}.total()), 40);
   EXPECT_EQ((BossDamage{.harmSum = 40.9, .boss = 2}.total()), 2);
 }

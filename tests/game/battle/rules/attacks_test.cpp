@@ -5,7 +5,7 @@ namespace {
 
 class Attacks : public SmallFights {
  protected:
-  // The frame, the target's place and the harm of each hit in the next ticks.
+  // The frame, the target's place and the damage of each hit in the next ticks.
   using Hits = std::vector<std::tuple<int, double, double>>;
   Hits hits(int ticks) {
     Hits seen;
@@ -27,7 +27,7 @@ class Attacks : public SmallFights {
   Battle battle = open();
 };
 
-TEST_F(Attacks, UnitsFallDueOneAfterTheOtherAndMeetArmour) {
+TEST_F(Attacks, UnitsStrikeOneAfterTheOtherAndArmourCounts) {
   writeSkills("pretime interval remp", "2 1 B1 1 3 10000 10 5 70");
   const Fighter& fighter = putA(battle, plain({2}), 200);
   FighterRecord armoured = dummy();
@@ -54,7 +54,7 @@ TEST_F(Attacks, AMissileBouncesUntilNobodyIsLeft) {
   EXPECT_EQ(hits(40), Hits({{3, 500, 100}, {7, 700, 100}}));
 }
 
-TEST_F(Attacks, ASweepTakesEachOnceAsItPasses) {
+TEST_F(Attacks, ASweepHitsEachFighterOnceAsItPasses) {
   writeSkills("speed yx distance", "2 1 C11 1 1 10000 50 4 600");
   putA(battle, plain({2}), 200);
   for (double x : {400, 700, 900}) putB(battle, dummy(), x);
@@ -90,7 +90,7 @@ TEST_F(Attacks, AHeavyBlowBreaksASkillAndKnocksBackAsFarAsTheEdge) {
   EXPECT_EQ(target.getX(), 1280 - 50);
 }
 
-TEST_F(Attacks, HarmIsSavedForTheSkillThatLetsItOut) {
+TEST_F(Attacks, DamageIsSavedForTheSkillThatReleasesIt) {
   writeSkills("child pretime harm_save_skill",
               "2 1 B1 1 1 0 3|4 ~ ~\n3 1 B1 1 1 10000 ~ 2 4\n4 1 B1 1 1 5000 ~ 6 ~");
   putA(battle, plain({2}), 200);
@@ -128,7 +128,7 @@ TEST_F(Attacks, ASkillAimedInADirectionLetsItsCasterWalkAgain) {
   EXPECT_GE(caster.getX(), 800);
 }
 
-TEST_F(Attacks, MagicThatDoesNotGetThroughLaysNoBuffs) {
+TEST_F(Attacks, BlockedMagicAppliesNoBuffs) {
   writeSkills("buffs", "2 2 B1 1 1 10000 1\n3 1 B1 1 1 10000 1");
   write("buff", "id time ad_immortal ap_immortal\n1 500 ~ ~\n2 0 1 1");
   putA(battle, plain({2, 3}), 200);
@@ -141,7 +141,7 @@ TEST_F(Attacks, MagicThatDoesNotGetThroughLaysNoBuffs) {
   EXPECT_EQ(target.getHp(), 10000);
 }
 
-TEST_F(Attacks, HarmOverTimeGivesItsCasterTheKillAndEnergy) {
+TEST_F(Attacks, DamageOverTimeGivesItsCasterTheKillAndEnergy) {
   writeSkills("buffs", "2 0 B1 1 1 0 1");
   write("buff", "id time type base_harm\n1 500 1 100");
   const Fighter& caster = putA(battle, plain({2}), 200);
@@ -156,7 +156,7 @@ TEST_F(Attacks, HarmOverTimeGivesItsCasterTheKillAndEnergy) {
   EXPECT_DOUBLE_EQ(caster.harms, 60);
 }
 
-TEST_F(Attacks, WhoIsThrownLandsOnTheFarthestFoeWithABang) {
+TEST_F(Attacks, AThrownFighterLandsOnTheFarthestFoeWithABang) {
   writeSkills("buffs scope", "2 0 B1 1 1 0 1 ~\n3 1 B19 0 1 10000 ~ 200");
   write("buff", "id time yx x y remove_skill\n1 20 1 50 100 3");
   putA(battle, plain({2}), 200);
@@ -169,7 +169,7 @@ TEST_F(Attacks, WhoIsThrownLandsOnTheFarthestFoeWithABang) {
   EXPECT_EQ(std::get<2>(seen[2]), 100);
 }
 
-TEST_F(Attacks, TheBewitchedGoForTheirFriends) {
+TEST_F(Attacks, TheBewitchedAttackTheirFriends) {
   write("buff", "id attack_friend\n1 1");
   const Fighter& bewitched = putA(battle, plain(), 500);
   const Fighter& mate = putA(battle, dummy(), 200);

@@ -94,7 +94,7 @@ TEST_F(OneFighter, TheBuffTableReadsItsOddColumns) {
             std::vector({false, true, false}));
 }
 
-TEST_F(OneFighter, ItOpensThenCirclesAndStepsOverWhatIsLockedOrForbidden) {
+TEST_F(OneFighter, ItPlaysItsOpeningThenItsCircleAndSkipsWhatIsLockedOrForbidden) {
   write("skill", "id type orb\n2 2 ~\n3 2 ~\n4 1 ~\n5 1 6\n6 1 ~");
   write("buff", "id time ap_unable\n1 99 1");
   FighterRecord record = with(plain({2, 3, 5}), 6);

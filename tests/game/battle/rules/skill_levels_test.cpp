@@ -20,13 +20,13 @@
 namespace vyn {
 namespace {
 
-// What training a skill brings, and what its text says of it. Both ask the tables alone.
+// What training a skill brings, and what its text says about it. Both need only the tables.
 class SkillLevels : public testing::Test {
  protected:
   SkillLevels() { files().setSearchFolders({contentFolder()}); }
   ~SkillLevels() override { endRun(); }
 
-  // Stuns and poisons always take hold of whoever has no higher level than the skill.
+  // Stuns and poisons always affect a target whose level isn't above the skill's.
   static constexpr int low = 20, high = 100;
 
   static Ref<Unit> trained(int id, int slot, int skillLevel) {
@@ -41,7 +41,7 @@ class SkillLevels : public testing::Test {
     return unit;
   }
 
-  // How a fight among strangers ends for everybody in it.
+  // How a fight between random heroes ends for everybody in it.
   std::vector<double> fateOf(Unit& unit, uint32_t seed) {
     draws.setSeed(seed);
     BattleSetup setup;
@@ -82,7 +82,7 @@ class SkillLevels : public testing::Test {
   Dice draws;
 };
 
-TEST_F(SkillLevels, NoTwoSkillsOfOneHeroHaveTheSameSign) {
+TEST_F(SkillLevels, NoTwoSkillsOfOneHeroHaveTheSameIcon) {
   for (const auto& ids : {tables::hero->getAllHeroes(), tables::hero->getPetsIgnoreShow()}) {
     for (int id : ids) {
       std::set<std::string> signs;
@@ -112,7 +112,7 @@ TEST_F(SkillLevels, ATrainedSkillDoesMore) {
 // A number at level 0, what each level adds, and whether it is per cent.
 using Growth = std::tuple<double, double, bool>;
 
-// All that grows with a skill, in the units in which it is told.
+// All the numbers that grow with a skill, in the units of its text.
 std::set<Growth> growthOf(int skill) {
   std::set<Growth> all;
   auto add = [&all](double init, double step, double unit = 1, bool isPercent = false) {
@@ -138,7 +138,7 @@ std::set<Growth> growthOf(int skill) {
   return all;
 }
 
-TEST_F(SkillLevels, ItsTextTellsEachNumberThatGrows) {
+TEST_F(SkillLevels, ItsTextGivesEachNumberThatGrows) {
   auto checkText = [](int skill) {
     const SkillTable& table = *tables::skill;
     std::set<Growth> told;

@@ -10,7 +10,7 @@ namespace vyn {
 // attribute is more than its test says.
 class SmallFights : public CustomTables {
  protected:
-  static constexpr int blow = 1;  // of 100 harm, at the nearest foe within 100
+  static constexpr int blow = 1;  // of 100 damage, at the nearest foe within 100
 
   SmallFights() {
     write("model", "id scale duration1 hurt_duration\n1 1 1 0.4");

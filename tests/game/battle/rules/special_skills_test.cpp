@@ -133,7 +133,7 @@ TEST_F(SpecialSkills, OneSuitPassesThroughArmour) {
   EXPECT_NEAR(other.harms, 33.33, 0.01);
 }
 
-TEST_F(SpecialSkills, OneSuitHoldsWhomItHurtsAndBreaksItsSkill) {
+TEST_F(SpecialSkills, OneSuitHoldsItsTargetAndBreaksItsSkill) {
   writeSkills("pretime", "2 1 B1 1 1 10000 20");
   write("buff", "id time move_unable ad_unable ap_unable\n7 24 1 1 1");
   const Fighter& wearer = putA(battle, wearing(HunqiSuitID::KONGCHANG, plain()), 420);

@@ -132,7 +132,7 @@ TEST_F(Waves, WhatATimeoutIsWorthDependsOnTheMode) {
   }
 }
 
-TEST_F(Waves, WhoWillBeRebornHoldsUpTheEndButRisesOnlyOnce) {
+TEST_F(Waves, AWaitingRebirthHoldsUpTheEndButHappensOnlyOnce) {
   Battle battle(setupOf({phoenix(dummy())}, {{dummy()}, {dummy()}}));
   const Fighter& hero = *battle.fighter(1);
   battle.updateHp(hero, 0);
@@ -148,7 +148,7 @@ TEST_F(Waves, WhoWillBeRebornHoldsUpTheEndButRisesOnlyOnce) {
   EXPECT_FALSE(hero.canReborn());
 }
 
-TEST_F(Waves, WhoIsBroughtFallenRisesOnlyIfTheModeSaysSo) {
+TEST_F(Waves, AFighterWhoStartsFallenRisesOnlyIfTheModeSaysSo) {
   BattleSetup setup = setupOf({dummy()}, {{phoenix(fallen())}});
   EXPECT_EQ(simulateBattle(setup).outcome(), Outcome::Won);
   setup.waves[0][0].risesAgain = true;
@@ -202,7 +202,7 @@ TEST_F(Waves, ReinforcementsComeFromBehindEveryOtherTime) {
   EXPECT_NEAR(battle.getFighterByIndex("B|5")->getX(), 1170, 10);
 }
 
-TEST_F(Waves, ChallengesAnswerTheFirstDeath) {
+TEST_F(Waves, ChallengesReactToTheFirstDeath) {
   BattleSetup setup = setupOf({dummy()}, {{dummy(), dummy()}});
   setup.challenge.timeLimits = {900};
   Battle timed(challenge(ChallengeType::LimitTime, setup));
@@ -217,7 +217,7 @@ TEST_F(Waves, ChallengesAnswerTheFirstDeath) {
   EXPECT_FALSE(led.fighter(2)->isImmortal_);
 }
 
-TEST_F(Waves, ARoleThatIsNotKeptCostsAllStars) {
+TEST_F(Waves, AFailedChallengeCostsAllStars) {
   BattleSetup setup = setupOf({plain(), fallen()}, {{dummy(100), dummy(100)}});
   setup.teamA[0].isChallengeKillSteal = setup.teamA[1].isChallengeProtected = true;
   EXPECT_EQ(getBattleStar(simulateBattle(challenge(ChallengeType::Protect, setup))), 0);

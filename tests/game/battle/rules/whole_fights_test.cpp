@@ -58,7 +58,7 @@ class WholeFights : public testing::Test {
     return setup;
   }
 
-  // Somebody who taps, aims and switches at random.
+  // Taps, aims and switches at random, as a player might.
   void meddle(Battle& battle) {
     if (draws.chance(0.003)) battle.setAutoA(!battle.autoA());
     if (draws.chance(0.05)) battle.nextWave();
@@ -78,7 +78,7 @@ class WholeFights : public testing::Test {
     while (!battle.isEnded()) battle.tick();
   }
 
-  // All that a player could tell two fights apart by.
+  // Everything by which a player could tell two fights apart.
   static std::vector<double> fateOf(const Battle& battle) {
     std::vector<double> numbers{static_cast<double>(battle.ticks()),
                                 static_cast<double>(getBattleStar(battle))};
@@ -134,7 +134,7 @@ TEST_F(WholeFights, GoTheSameWayWatchedHiddenAndReplayedFromTheirReport) {
   }
 }
 
-TEST_F(WholeFights, AReportThatTellsOnlyWhoFoughtKeepsItsSurvivorsAndItsStar) {
+TEST_F(WholeFights, AReportThatOnlyListsItsFightersKeepsItsSurvivorsAndItsStar) {
   BattleSetup setup = someFight(1);
   setup.teamA = {monsterRecord(10001006, {{"level", 1}})};
   Value report = writeReport(simulateBattle(setup));
@@ -167,8 +167,8 @@ TEST_F(WholeFights, ADamagedReportIsRefusedOrStillEnds) {
   }
 }
 
-TEST_F(WholeFights, RowsNameOnlyWhatIsThere) {
-  const int mistakes = errorCount();
+TEST_F(WholeFights, RowsReferOnlyToWhatExists) {
+  const int errorsBefore = errorCount();
   auto isThere = [](const SkeletonFiles& named) {
     return named.empty() || (files().exists(named.skeleton) && files().exists(named.atlas));
   };
@@ -200,7 +200,7 @@ TEST_F(WholeFights, RowsNameOnlyWhatIsThere) {
       for (int monster : wave) EXPECT_TRUE(tables::hero->has(monster)) << id;
     }
   }
-  EXPECT_EQ(errorCount(), mistakes);
+  EXPECT_EQ(errorCount(), errorsBefore);
 }
 
 }  // namespace

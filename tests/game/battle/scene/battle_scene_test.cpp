@@ -85,7 +85,7 @@ class BattleSceneTest : public VeteranTest {
        .endsReplays = true}};
 };
 
-// Without the part that tells how it was fought.
+// Without the part that records how it was fought.
 Value harmsOf(Value report) {
   const Value fighters = report["fighter"];
   for (const auto& [key, entry] : fighters.fields())
@@ -202,7 +202,7 @@ TEST_F(BattleSceneTest, AutoAndSpeedStayForTheNextFight) {
   EXPECT_NEAR(battle().ticks() - ticks, 90, 1);
 }
 
-TEST_F(BattleSceneTest, AimingHoldsTheFightUntilTheFingerLeavesHoweverItDoes) {
+TEST_F(BattleSceneTest, AimingHoldsTheFightUntilTheFingerIsLiftedOrLost) {
   begin({{"herosA", heroes({10001001, 10001003, 10001004, 10001007, 10001011})}});
   const auto [hero, avatar] = readyHero(ManualType::Single);
   const Fighter& last = *battle().team(TeamType::B).back();
@@ -406,7 +406,7 @@ TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnceAndBringsNoMusicBack) {
   EXPECT_EQ(speakers().musicVolume, 0);
 }
 
-TEST_F(BattleSceneTest, AStoryIsWaitedForUntilItTellsItsStateOrCloses) {
+TEST_F(BattleSceneTest, TheFightWaitsForAStoryUntilItSendsItsStateOrCloses) {
   begin();
   int passed = 0;
   playStoryThen(scene().fight(), "settings", {}, 3, 3, [&] { ++passed; });
@@ -431,7 +431,7 @@ TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {
   EXPECT_EQ(assets.images.back(), "images/maps/map_images/courtyard.png");
 }
 
-TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
+TEST_F(BattleSceneTest, AHundredFightsUseNoMoreMemoryThanFifty) {
   const auto usedMemory = [] {
     EXPECT_TRUE(waitForOtherThreads());
     dropUnusedPictures();  // which effects are kept for later depends on what was seen
@@ -449,7 +449,7 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
     ASSERT_FALSE(view);
     if (fight >= 50 && fight % 10 == 0) used.push_back(usedMemory());
   }
-  // What the server tells of events meanwhile is kept, too, but doesn't come with every fight.
+  // What the server sends about events in the meantime is kept, too, but not for every fight.
   std::adjacent_difference(used.begin(), used.end(), used.begin());
   std::ranges::sort(used.begin() + 1, used.end());
   EXPECT_LT(used[3], 10'000);

@@ -1,4 +1,4 @@
-// Whole fights by taps and in real time, from the map to the server's books and back.
+// Whole fights by taps and in real time, from the map to the server's records and back.
 #include "base/text/text.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/progress/world_map.h"
@@ -76,7 +76,7 @@ TEST_F(StageFightTest, AWeakHeroFalls) {
   expectBackOnTheMap(0);
 }
 
-TEST_F(StageFightTest, WhoGivesUpGetsNothingOfWhatHasFallen) {
+TEST_F(StageFightTest, GivingUpForfeitsTheDrops) {
   enter({1, 2, 3});
   const int64_t gold = player()["mana"].integer();
   play("btn_pause");
@@ -97,7 +97,7 @@ TEST_F(StageFightTest, AnEnemyRunsAwayAndTheStageIsStillWon) {
   play("until battle_win 120");
 }
 
-TEST_F(StageFightTest, TheOldWoundsOfABossAreNotThisFightsHarm) {
+TEST_F(StageFightTest, TheOldWoundsOfABossDoNotCountForThisFight) {
   Value& boss = player().edit("chapter_events").edit("2");
   boss.set("val", boss["record"].integer() / 2);
   play("via boss_map_detail_window, start, list_layer[13], button_battle, until battle_top");
@@ -105,7 +105,7 @@ TEST_F(StageFightTest, TheOldWoundsOfABossAreNotThisFightsHarm) {
   EXPECT_EQ(text("label_damage"), "0");
 }
 
-TEST_F(StageFightTest, WhatTheServerHasFoughtIsWatchedToTheSameEnd) {
+TEST_F(StageFightTest, AFightPlayedByTheServerIsShownToTheSameEnd) {
   play("duel new, until battle_top 30");
   const Ref<Fight> fight(&scene().fight());
   waitUntil([&] { return fight->battle().isEnded(); }, "the end", 300);

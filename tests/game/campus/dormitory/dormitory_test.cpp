@@ -14,7 +14,7 @@ using namespace std::string_literals;
 class DormitoryTest : public VeteranTest {
  protected:
   static const Value& savedFloor() { return model<Dorm>().houseDetail.record[0]; }
-  // Drags one thing by so many cells of the floor, at whatever zoom.
+  // Drags one thing by this many cells of the floor, at any zoom.
   void dragCells(std::string_view place, RoomCoord cells) {
     drag(place, getPiexlPosition(cells, DormPanelType::Floor) *
                     node("centre_pos")->children()[0]->scaleX());
@@ -183,7 +183,7 @@ TEST_F(DormitoryTest, LeavingAVisitLeadsHome) {
   EXPECT_TRUE(model<Dorm>().isSelfDorm());
 }
 
-TEST_F(DormitoryTest, TheFirstWhoWasChosenIsAtTheDresser) {
+TEST_F(DormitoryTest, TheFirstChosenHeroIsAtTheDresser) {
   walkTo("dorm_room_select_hero");
   std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
   std::ranges::sort(heroes, heroNormalSort);

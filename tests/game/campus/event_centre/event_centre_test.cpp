@@ -166,7 +166,7 @@ TEST_F(CentreTest, RecyclingUsesUpTheWorkOfTheDay) {
   EXPECT_GE(selfPlayer().magicLiquid, 20'350);
 }
 
-TEST_F(CentreTest, TheWorkLeftTodayIsShownOnlyIfTheServerTellsIt) {
+TEST_F(CentreTest, TheWorkLeftTodayIsShownOnlyIfTheServerSendsIt) {
   walkTo("event_centre");
   openWindow("recycle", {{"recycleInfo", Value::record()}});
   play("wait 0.5");

@@ -40,7 +40,7 @@ TEST_F(GardenTest, AnUpgradeAMissionAndAHarvestAreStillThereAfterARestart) {
   EXPECT_FALSE(land(6).isPlanted);
 }
 
-TEST_F(GardenTest, WhoIsAloneInTheGuildReadsThatNobodyIsThere) {
+TEST_F(GardenTest, APlayerAloneInTheGuildReadsThatNobodyIsThere) {
   walkTo("guild_setting.new");
   play("type name Solo, ok_btn, right, wait 2");
   walkTo("garden_friend_list");
@@ -83,7 +83,7 @@ TEST_F(GardenTest, HoldingFertilisesUntilTheSackIsEmptyOrTheFlowerRipe) {
   play("land_5, feed_btn, @OK, until garden_flower_shop");
 }
 
-TEST_F(GardenTest, AVisitorPicksOnceAndWatersButLeavesTheOwnLandsAlone) {
+TEST_F(GardenTest, AVisitorPicksOnceAndWatersButLeavesTheirOwnLandsAlone) {
   walkTo("garden.visiting");
   ASSERT_FALSE(garden().isSelfGarden());
   play("land_1, @OK, land_1, land_2");
@@ -133,7 +133,7 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
   EXPECT_EQ(letters[0]["attach"][0]["num"].integer(), 100);
 }
 
-TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
+TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInThePlayersGarden) {
   walkTo("garden");
   garden().tendAllLands({});
   garden().visitRandomGarden({});
@@ -143,7 +143,7 @@ TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
   EXPECT_FALSE(ownLand(2).isPlanted);
 }
 
-// -- Replies that hold just what they must
+// -- Replies with only the required fields
 
 Value landWith(int flower, Value fields = Value::record()) {
   return fields.set("field_id", 1).set("status", flower ? 1 : 0).set("seed_id", flower);
@@ -211,7 +211,7 @@ INSTANTIATE_TEST_SUITE_P(Garden, ReplyKeptTest, testing::ValuesIn(gardenReplies)
 
 struct GardenVisitTest : ActivityTest {};
 
-TEST_F(GardenVisitTest, APickChangesTheVisitedLandAndTheOwnGoods) {
+TEST_F(GardenVisitTest, APickChangesTheVisitedLandAndThePlayersGoods) {
   const int64_t self = selfPlayer().playerID, host = self + 1;
   Garden& garden = model<Garden>();
   run({timed(Activities::Garden, gardenWith(0))});

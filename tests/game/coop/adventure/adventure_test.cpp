@@ -152,7 +152,7 @@ TEST_F(AdventureTest, TheVeteranAndThoseWhoAnswerHoldTheGate) {
   EXPECT_EQ(model<AdventureEvent>().getEndTime(AdventureEventType::DEFENSE), 0);
 }
 
-TEST_F(AdventureTest, WhoBeatsTheLastMonsterComesBackToTheGoodNews) {
+TEST_F(AdventureTest, BeatingTheLastMonsterLeadsBackToTheGoodNews) {
   walkTo("adventure_defense");
   for (int pos = 1; pos <= 3; ++pos) {
     challenge(pos);

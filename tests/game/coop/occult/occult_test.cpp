@@ -410,7 +410,7 @@ TEST_F(OccultTest, APlacesParentIsTheFirstThatLeadsThere) {
   EXPECT_EQ(tables::creatsChapterSelect->getChapterByMissionId(50011), 1);
 }
 
-TEST_F(OccultTest, WhoeverStandsOnAMapFightsThere) {
+TEST_F(OccultTest, EveryFigureOnAMapFightsThere) {
   const CreatsCampaignTable& table = *tables::creatsCampaign;
   const auto expectAt = [&table](int place, int modelID) {
     std::vector<int> models;

@@ -25,7 +25,7 @@ class GiantsTest : public RoomTest {
   }
 };
 
-TEST_F(GiantsTest, WhoBringsAllThreeDownAloneIsPaidOnceForOneHorn) {
+TEST_F(GiantsTest, BringingAllThreeDownAloneIsPaidOnceForOneHorn) {
   walkTo("ragnarok_battle");
   const int64_t horns = held(ragnarok::ticket()), runes = held(ragnarok::rune());
   for (int battles = 0; isOpen("ragnarok_battle") && battles < 12; ++battles) {
@@ -43,7 +43,7 @@ TEST_F(GiantsTest, WhoBringsAllThreeDownAloneIsPaidOnceForOneHorn) {
   play("ok");
 }
 
-TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
+TEST_F(GiantsTest, AnInterruptedPlayerComesBackToThePaidFight) {
   walkTo("ragnarok_battle");
   fight(3);
   const int64_t energy = player()["energy"].integer();
@@ -57,7 +57,7 @@ TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
   EXPECT_LE(energy, player()["energy"].integer()) << "the fight had already been paid for";
 }
 
-TEST_F(GiantsTest, WhoWokeThemInTimeFightsOnWhenTheEventHasEnded) {
+TEST_F(GiantsTest, AFightBegunInTimeGoesOnWhenTheEventHasEnded) {
   play("given event 1203 -13, activity_page 1203, ragnarok_main");
   sleep(activityList().getActivityInfo(1203)["end_time"].integer() - world().now() - 10);
   play("alone, until ragnarok_battle, wait 15, giant_3/area, fight, wait 1, list_layer[1]");
@@ -137,7 +137,7 @@ TEST_F(GiantsTest, AGuestFollowsAnInvitationAndPaysWhenTheMasterBegins) {
   EXPECT_TRUE(isShown("messages/\"Hello!\""));
 }
 
-TEST_F(GiantsTest, WhoComesBackJustBeforeTheEndSeesAllThatWasWon) {
+TEST_F(GiantsTest, APlayerBackJustBeforeTheEndSeesAllThatWasWon) {
   walkTo("ragnarok_battle.team");
   closeWindow("ragnarok_battle");
   const int64_t runes = held(ragnarok::rune());
@@ -151,7 +151,7 @@ TEST_F(GiantsTest, WhoComesBackJustBeforeTheEndSeesAllThatWasWon) {
   EXPECT_EQ(held(ragnarok::rune()), runes + 60);
 }
 
-TEST_F(GiantsTest, OnlyWhoIsSaidToBeUnreadyHoldsUpTheTeam) {
+TEST_F(GiantsTest, OnlyAMateReportedAsUnreadyHoldsUpTheTeam) {
   ragnarok().roomInfo = {
       {"member_infos", Value::list({{{"player_id", 6}}, {{"player_id", 7}, {"is_ready", 0}}})}};
   EXPECT_TRUE(ragnarok().isReady(6));
@@ -174,7 +174,7 @@ TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {
   EXPECT_EQ(tell(1, 1), both);
 }
 
-TEST_F(GiantsTest, WhoLooksAtTheBossSeesWhenAMateHasWeakenedIt) {
+TEST_F(GiantsTest, TheBossesWindowShowsWhenAMateHasWeakenedIt) {
   walkTo("ragnarok_battle.team");
   play("giant_1/area, wait 1");
   EXPECT_EQ(text("ragnarok_battle_detail/tip"), tr("RAGNAROK_BOSS_TIP"));

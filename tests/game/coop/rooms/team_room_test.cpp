@@ -99,7 +99,7 @@ TEST_F(TeamRoomTest, ARoomWaitsUntilAFightIsOver) {
   }
 }
 
-TEST_F(TeamRoomTest, WhoLeavesJustAsTheMasterBeginsIsInNoFight) {
+TEST_F(TeamRoomTest, LeavingJustAsTheMasterBeginsLeadsIntoNoFight) {
   const struct {
     int type;
     TeamRoom& (*room)();

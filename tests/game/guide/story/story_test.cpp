@@ -56,7 +56,7 @@ TEST_F(StoryTest, AStoryThatIsMissingOrEmptyHoldsNobodyUp) {
   EXPECT_TRUE(isHome());
 }
 
-TEST_F(StoryTest, WhoSkipsTheFirstTalkAtHomeStillTakesAName) {
+TEST_F(StoryTest, SkippingTheFirstTalkAtHomeStillAsksForAName) {
   player().set("player_name", "");
   open("story", {{"story_id", 10001}, {"story_state", 1}, {"battle_id", 10000}});
   play("story/skip, cancel");

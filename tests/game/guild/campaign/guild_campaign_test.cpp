@@ -104,7 +104,7 @@ TEST_F(GuildCampaignTest, TheStageIsLostWhenItsTimeRunsOut) {
   expectRefusedResult();
 }
 
-TEST_F(GuildCampaignTest, WhoIsCalledAwayComesLateAndCountsWhileNobodyTakesTheStage) {
+TEST_F(GuildCampaignTest, ALateFightCountsWhileNobodyElseTakesTheStage) {
   walkTo("battle_select_team.guild");
   const double before = lifeOf(drawbridge);
   play("list_layer[1], button_battle, until battle_top");
@@ -140,13 +140,13 @@ TEST_F(GuildCampaignTest, AYoungMemberFindsAStageToFightAtOnEachDay) {
   }
 }
 
-TEST_F(GuildCampaignTest, WhoWasAwayForLongFindsTheStageFree) {
+TEST_F(GuildCampaignTest, APlayerWhoWasAwayForLongFindsTheStageFree) {
   play("sleep 9h");
   ASSERT_EQ(errorCodeOf(mid::LOAD_GUILD_MAP, {}), 0);
   EXPECT_FALSE(player()["guild_campaign"].has("visited"));
 }
 
-TEST_F(GuildCampaignTest, AMadeUpLeaderBeginsAnewWhatALateMemberHasMissed) {
+TEST_F(GuildCampaignTest, AMadeUpLeaderRestartsWhatALateMemberHasMissed) {
   play("given guild_job 0, given guild_stage 354025, given guild_stage_life 0, wait 1");
   player().set("guild_join_time", served::chapterOf(player(), 1)["start_time"].integer() + 1);
   EXPECT_FALSE(served::hasSeenStart(player(), 1));
@@ -217,7 +217,7 @@ TEST_F(GuildCampaignTest, NobodyFightsInTheHoursOfRest) {
   EXPECT_EQ(errorCodeOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", 354011}}), served::restTime);
 }
 
-TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
+TEST_F(GuildCampaignTest, APlayerWhoIsThrownOutStaysOnTheCampaignsMap) {
   walkTo("map_window");
   play("pages[3], stage_2, start, prepare thrown_out, wait 2");
   EXPECT_FALSE(isOpen("battle_select_team"));
@@ -226,7 +226,7 @@ TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
   EXPECT_EQ(text("toast/message"), tr("JOIN_GUILD_TIP"));
 }
 
-TEST_F(GuildCampaignTest, ThePageIsNotShownToWhoWasThrownOutWhileItLoaded) {
+TEST_F(GuildCampaignTest, ThePageIsNotShownToAPlayerThrownOutWhileItLoaded) {
   walkTo("map_window");
   wire().interceptOnce(mid::LOAD_GUILD_MAP, [this](const auto& ask) {
     const HttpReply reply = ask();
@@ -244,13 +244,13 @@ TEST_F(GuildCampaignTest, TheQuestionAboutAChapterGoesWithTheGuild) {
   EXPECT_FALSE(isOpen("common_alert"));
 }
 
-TEST_F(GuildCampaignTest, AChapterBegunAnewEndsTheChoiceOfATeam) {
+TEST_F(GuildCampaignTest, ARestartedChapterEndsTheChoiceOfATeam) {
   walkTo("battle_select_team.guild");
   play("prepare guild_stage 354021, list_layer[1], button_battle, wait 1");
   EXPECT_FALSE(isOpen("battle_select_team"));
 }
 
-TEST_F(GuildCampaignTest, AnOpenStageHearsThatTheLeaderBeginsAnew) {
+TEST_F(GuildCampaignTest, AnOpenStageNoticesThatTheLeaderRestartsTheChapter) {
   play("given guild_job 0, given guild_stage 354025, given guild_stage_life 0");
   play("via map_window.guild, stage_5");
   EXPECT_EQ(text("no_fight"), tr("GUILD_STAGE_WON"));

@@ -10,7 +10,7 @@ namespace {
 
 class OffersTest : public GameTest {
  protected:
-  // Answers the rent_count that the client has sent.
+  // Returns the rent_count that the client has sent.
   Value load(const Value& params, int count, const std::vector<int>& owners, int rentType = 0) {
     Value sent, partners = Value::list();
     for (int owner : owners) {

@@ -15,7 +15,7 @@
 namespace vyn {
 namespace {
 
-// Replies that tell no more than they have to.
+// Replies with only the required fields.
 class GuildReplies : public GameTest {
  protected:
   static constexpr int own = 7, mate = 8, stranger = 9;
@@ -44,7 +44,7 @@ TEST_F(GuildReplies, MayNameALentHeroAlone) {
   EXPECT_FALSE(isShown("rows[1]/mana"));
 }
 
-TEST_F(GuildReplies, TellWhatTheGuildHasSpentAndEarned) {
+TEST_F(GuildReplies, ShowWhatTheGuildHasSpentAndEarned) {
   const Value told{{"guild_huoyue", 400}};
   const int price = tables::misc->guildBattleCost;
   GuildCampaign& campaign = model<GuildCampaign>();

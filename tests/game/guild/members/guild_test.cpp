@@ -50,7 +50,7 @@ TEST_F(GuildTest, AnApplicationCanBeWithdrawnAndIsElseAnsweredInTime) {
   EXPECT_EQ(guild().guild_id, 4004);
   EXPECT_EQ(guild().getJoinTime(), player()["guild_join_time"].integer());
 
-  // Whoever comes back to the same guild has its chat again.
+  // A player who comes back to the same guild has its chat again.
   play("manage_btn, quit_btn, right, wait 1");
   EXPECT_FALSE(model<MessageManager>().hasLeague());
   play("home guild, type search 4004, search_btn, rows[1]/join_btn, until team 25");
@@ -82,7 +82,7 @@ TEST_F(GuildTest, TheLeaderRunsTheGuildUntilItIsHandedOver) {
   EXPECT_TRUE(node("quit_btn"));
 }
 
-TEST_F(GuildTest, AfterMonthsTheLogStillTellsWhoHasLeft) {
+TEST_F(GuildTest, AfterMonthsTheLogStillShowsWhoHasLeft) {
   logIn();
   for (int week = 0; week < 10; ++week) sleep(7 * OneDaySec);
   play("home guild, @GUILD_LOG, wait 1");
@@ -167,7 +167,7 @@ TEST_F(GuildTest, FormerMatesAreNotOfferedForAVisit) {
   EXPECT_FALSE(isOpen("dorm_friend_list"));
 }
 
-TEST_F(GuildTest, RankingsAndCardsTellOfTheSameGuilds) {
+TEST_F(GuildTest, RankingsAndCardsShowTheSameGuilds) {
   walkTo("new_rank_list.guilds");
   std::map<std::string, int> listed, named{{"Lamplighters", 1}};
   const Value ranking = model<RankList>().getRankInfoByType(SubRankType::GUILD_RANK_INFO);

@@ -12,7 +12,7 @@ class SelfGuildTest : public PlayedGame {
     listen(event::ROOMID_UPDATE, *owner,
            [this](const Event& event) { rooms.push_back(event.params()["roomID"].toInt()); });
   }
-  // Answers what the one who asked was told.
+  // Returns the code that the caller received.
   int result(void (SelfGuild::*request)(Done)) {
     int code = -1;
     (guild.*request)({*owner, [&](int result, const Value&) { code = result; }});
@@ -24,7 +24,7 @@ class SelfGuildTest : public PlayedGame {
   std::vector<int> rooms;
 };
 
-TEST_F(SelfGuildTest, TheChatHearsOfEachGuildOnce) {
+TEST_F(SelfGuildTest, TheChatIsNotifiedOfEachGuildOnce) {
   world.player.set("lev", 15).set("guild_id", 3001);
   logIn();
   EXPECT_EQ(guild.guild_name, "Lamplighters");

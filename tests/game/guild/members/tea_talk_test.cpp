@@ -9,7 +9,7 @@ namespace {
 
 using TeaRepliesTest = GameTest;
 
-TEST_F(TeaRepliesTest, OpenWishesComeFirstAndTheOwnOneCanBeLoadedAlone) {
+TEST_F(TeaRepliesTest, OpenWishesComeFirstAndThePlayersOwnCanBeLoadedAlone) {
   TeaTalk& tea = model<TeaTalk>();
   const auto wish = [](int has, int needs) -> Value {
     return {{"current_num", has}, {"need_num", needs}};

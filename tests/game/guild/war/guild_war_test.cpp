@@ -60,7 +60,7 @@ TEST_F(GuildWarTest, TheResultIsKnownOnceEveryPathHasEnded) {
   EXPECT_FALSE(war.guildWarWin);
 }
 
-TEST_F(GuildWarTest, ThatAGuildTakesPartIsSaidAsANumberOrAsTrue) {
+TEST_F(GuildWarTest, AGuildsPartInTheWarIsSentAsANumberOrAsTrue) {
   for (const Value& yes : {Value(true), Value(1), Value("1")}) {
     load(GuildWarStep::FIGHT, {{"is_in_war", yes}});
     EXPECT_TRUE(war.isInWar) << yes.text();

@@ -17,7 +17,7 @@ namespace {
 class WholeWarTest : public VeteranTest {
  protected:
   static GuildWar& war() { return model<GuildWar>(); }
-  // The map stays open, and has to find out by itself.
+  // The map stays open, and has to notice it without help.
   void awaitStep(int step) {
     sleep(*war().warEndTime - serverTime().getServerTime() + 10);
     waitUntil([&] { return war().step() == step; }, "the next step");
@@ -145,7 +145,7 @@ TEST_F(WholeWarTest, AMemberMayNotEnrolButTheOfficersDo) {
   EXPECT_FALSE(isOpen("guild_war") || isOpen("guild_war_self_msg"));
 }
 
-TEST_F(WholeWarTest, WhoStaysAwayLosesTheGuildAndNotThePrize) {
+TEST_F(WholeWarTest, StayingAwayLosesTheGuildButNotThePrize) {
   prepare("guild_job", Value::list({0}));
   prepare("war", Value::list({"prepare"}));
   play("sleep 15d");
@@ -156,7 +156,7 @@ TEST_F(WholeWarTest, WhoStaysAwayLosesTheGuildAndNotThePrize) {
   }));
 }
 
-TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
+TEST_F(WholeWarTest, AReplyOpensNothingForAPlayerThrownOutMeanwhile) {
   for (auto [walk, button] : {std::pair("team", "guild_war"), {"guild_war", "schedule_btn"}}) {
     resetAll();
     walkTo(walk);
@@ -215,7 +215,7 @@ TEST_F(WholeWarTest, HeroesWhoFellBehindLeaveTheirTeamsAtOnce) {
   EXPECT_EQ(asked(mid::GUILD_WAR_ADD_TEAM).size(), 1u);
 }
 
-TEST_F(WholeWarTest, WhoIsMoreThanFifteenLevelsBehindIsNotLeftForATeam) {
+TEST_F(WholeWarTest, AHeroMoreThanFifteenLevelsBehindIsNotCountedForATeam) {
   prepare("war", Value::list({"prepare"}));
   std::set<int> free;
   for (const Value& hero : player()["heros"]) free.insert(hero["partner_id"].toInt());

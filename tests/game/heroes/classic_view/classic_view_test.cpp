@@ -71,9 +71,9 @@ TEST_F(ClassicView, SettingsAreSentOnlyWhenTheyChange) {
   }));
 }
 
-TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
+TEST_F(ClassicView, AHeroWithItsNewStarLeavesTheFrontOfTheCollection) {
   walkTo("hero_collect");
-  // She stands behind those who can be summoned.
+  // She comes after those who can be summoned.
   play("drag hero_list_layer -1500 0, wait 1");
   std::string cell;
   for (int place = 1; place < 30; ++place) {
@@ -97,7 +97,7 @@ TEST_F(ClassicView, AHeroNamedInTheChatShowsItsCard) {
 
 using FriendsHeroes = GameTest;
 
-TEST_F(FriendsHeroes, AreOnlyLookedAt) {
+TEST_F(FriendsHeroes, CanOnlyBeLookedAt) {
   const Value wren{{"partner_id", 7}, {"table_id", 10001001}, {"star", 3}, {"is_lock", 1}};
   server.on(mid::LOAD_HEROS, {{"heros", Value::list({wren})}});
   const Ref<Player> other = make<Player>();

@@ -210,7 +210,7 @@ TEST_F(HeroMainTest, WhatIsLearnedInTheCabinetShowsOnReturn) {
   EXPECT_EQ(text("zhandouli_txt"), num2ThousandsStr(onServer(wren)->getZhandouli()));
 }
 
-TEST_F(HeroMainTest, PagingWrapsAndSkipsWhoIsNotCollected) {
+TEST_F(HeroMainTest, PagingWrapsAndSkipsHeroesNotCollected) {
   show({wren, 10001004, sable, 10001008});
   play("next_hero");
   EXPECT_EQ(shownHero(), own(sable));
@@ -321,7 +321,7 @@ TEST_F(HeroMainTest, AHeldPlusLeavesNothingUnsentWhenTheHeroOrTheScreenGoes) {
   EXPECT_FALSE(model<SkillTraining>().hasUnsent());
 }
 
-TEST_F(HeroMainTest, WhoRunsOutOfPointsBuysMoreAfterTheSpentOnesWereReported) {
+TEST_F(HeroMainTest, SkillPointsAreBoughtOnlyAfterTheSpentOnesWereReported) {
   prepare("has", Value::list({"skill_point", 1}));
   prepare("has", Value::list({"skill_time", world().now()}));
   show({bram});
@@ -470,7 +470,7 @@ TEST_F(HeroMainTest, ASkinOnTrialIsUnpackedWornAndGivesItsSkill) {
   play("skin_skill_icon, skills[1]/take_off");
   EXPECT_EQ(own(wren)->getSkinId(), 0);
 
-  // The suit for good can be put on while the trial of the same suit lasts.
+  // The permanent suit can be put on while the trial of the same suit lasts.
   prepare("items", Value::list({50031001, 1}));
   restart();
   show({wren});

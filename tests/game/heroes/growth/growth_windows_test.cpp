@@ -26,7 +26,7 @@ TEST_F(AddExpTest, AHeldButtonDrinksOnAndIsReportedOnce) {
   ASSERT_EQ(asked(mid::USE_EXP_ITEM).size(), 1u);
   EXPECT_EQ(asked(mid::USE_EXP_ITEM)[0]["item_num"], Value(before));
   EXPECT_EQ(asked(mid::USE_EXP_ITEM)[0]["total_num"], Value(before));
-  play("wait 2, list[1]/use");  // also a tap on nothing is told, and isn't refused
+  play("wait 2, list[1]/use");  // a tap on nothing is reported too, and isn't refused
   EXPECT_EQ(asked(mid::USE_EXP_ITEM).back()["item_num"], Value(0));
   EXPECT_EQ(text("toast/message"), "You have none left.");
   restart();

@@ -95,7 +95,7 @@ TEST_F(LibraryTest, WhatIsClaimedInTheAlbumAddsToAllHeroes) {
     EXPECT_EQ(model<Album>().albumAttr(AttributeType::HP), 100);
     EXPECT_EQ(model<Album>().albumAttr(AttributeType::AD), 15);
   }
-  // The server adds it up by itself: in a process of its own it has no models.
+  // The server must compute it without the client's models: it may run in a process of its own.
   const int64_t power = wren()->getZhandouli();
   model<Album>().albumSpecialCollect.clear();
   model<Album>().calculateWhiteAlbumAttr();
@@ -114,7 +114,7 @@ TEST_F(LibraryTest, ABoughtBackgroundStaysWhereItWasHung) {
   EXPECT_FALSE(library().bgInfo[3].isUnlock);
 }
 
-TEST_F(LibraryTest, AHerosMissionCountsDeedsAndPaysOnce) {
+TEST_F(LibraryTest, AHerosMissionCountsActionsAndPaysOnce) {
   play("go_home");
   const Value mission{{"mission_id", 1}};
   EXPECT_FALSE(send(&Library::getMissionAward, mission));

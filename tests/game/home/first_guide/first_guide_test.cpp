@@ -59,7 +59,7 @@ TEST_F(FirstGuide, LeadsANewPlayerToTheEndOfTheFirstChapter) {
   EXPECT_GT(first->getSkillLevel(1), 1);
 }
 
-TEST_F(FirstGuide, WhoSkipsItIsLeftAloneForGood) {
+TEST_F(FirstGuide, OnceSkippedItNeverComesBack) {
   startForTheFirstTime();
   beginner.playUntil([] { return step() >= Step::GUIDE_EQUIP_START && Beginner::isGuided(); });
   play("guide/click_node, \"OK\"");
@@ -81,7 +81,7 @@ TEST_F(FirstGuide, ATaskThatBringsNoHeroLeadsOnToTheNextFight) {
   EXPECT_EQ(StoryData::get().getStageID(), 101004);
 }
 
-TEST_F(FirstGuide, WhoHasNoGoldForTheSkillsIsLetGo) {
+TEST_F(FirstGuide, APlayerWithoutGoldForTheSkillsIsLetGo) {
   startForTheFirstTime();
   beginner.playUntil([] { return step() >= Step::GUIDE_SKILL_START; });
   prepare("has", Value::list({Value("mana"), Value(0)}));
@@ -93,7 +93,7 @@ TEST_F(FirstGuide, WhoHasNoGoldForTheSkillsIsLetGo) {
   EXPECT_FALSE(wasRefused);
 }
 
-TEST_F(FirstGuide, WhoRisesQuicklyIsTaughtTheSkillsAllTheSame) {
+TEST_F(FirstGuide, APlayerWhoRisesQuicklyIsStillTaughtTheSkills) {
   startForTheFirstTime();
   beginner.playUntil([] { return StoryData::get().getStageID() >= 101003; });
   prepare("level", Value::list({Value(12)}));

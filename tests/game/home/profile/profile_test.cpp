@@ -45,7 +45,7 @@ TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
 }
 
 // Its reply gets lost, and the player doesn't try again.
-TEST_F(ProfileTest, ANameWhoseReplyWasLostIsntPaidOnceMore) {
+TEST_F(ProfileTest, ANameWhoseReplyWasLostIsntPaidTwice) {
   player().set("player_name", "");
   logIn();
   const int64_t crystals = selfPlayer().crystal;

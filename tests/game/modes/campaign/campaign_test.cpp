@@ -105,7 +105,7 @@ TEST_F(CampaignTest, TheHiddenBossPaysOnceItHasFallenAndThenHasNoTryLeft) {
   EXPECT_FALSE(node("start").as<Button>()->isEnabled());
 }
 
-TEST_F(CampaignTest, ALostFightTellsThatTheHiddenBossHasFallenOfAllItsWounds) {
+TEST_F(CampaignTest, ALostFightShowsThatTheHiddenBossHasFallenToAllItsWounds) {
   Value& boss = player().edit("chapter_events").edit("2");
   boss.set("val", boss["record"].integer() - 1);
   walkTo("boss_map_detail_window");
@@ -201,7 +201,7 @@ TEST_F(CampaignTest, AHiddenFightNamesItsTeamByItself) {
   restart();  // its drops are the server's alone
 }
 
-TEST_F(CampaignTest, WhoHasNeverPaidIsShownAnOfferAfterTheFirstChaptersMachine) {
+TEST_F(CampaignTest, APlayerWhoHasNeverPaidIsShownAnOfferAfterTheFirstChaptersMachine) {
   play("given stages_won 101004, given has charge 0, home campaign, gacha, wait 1.5, close_block");
   EXPECT_EQ(WindowManager::get().getWindowHistory().back().name, "map_window");
   play("gacha, wait 1.5, gacha_btn, block, wait 2, chapter_gacha_award/container, close_block");

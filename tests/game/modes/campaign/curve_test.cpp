@@ -27,7 +27,7 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
     return world().ask(mid, request.set("token", token_))["error_code"].toInt() == 0;
   }
 
-  // Answers its stars.
+  // Returns its stars.
   int fight(int stage) {
     const int type = tables::campaign->fightType(stage);
     const int heroes = static_cast<int>(player()["heros"].size());
@@ -68,7 +68,8 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
     for (int slot : {1, 1, 2}) ask(mid::SET_SKILL_LEVEL, Value(who).set("skill_index", slot));
   }
 
-  // Answers how often it was lost. Whoever loses twice goes back for more experience and gear.
+  // Returns how often it was lost. After two losses the player goes back for more experience and
+  // gear.
   int win(int stage) {
     int losses = 0;
     while (losses < 10 && fight(stage) == 0) {
@@ -102,7 +103,7 @@ TEST_P(CampaignCurve, TheFirstChapterIsWonTheSecondTeachesToRaiseAndAllFitIntoAb
   EXPECT_NEAR(minutes_, 15, 4);
   EXPECT_GE(player()["heros"][0]["color"].toInt(), 2) << "the gear for the guide's promotion";
 
-  // A player with unlucky dice loses once more.
+  // A player with unlucky dice loses one more time.
   EXPECT_THAT(winChapter(2), testing::AllOf(testing::Ge(1), testing::Le(2)));
   EXPECT_GE(player()["lev"].toInt(), 10) << "the shop and the arena need this level";
   EXPECT_LT(minutes_, 45);

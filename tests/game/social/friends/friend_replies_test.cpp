@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-// Replies that tell no more than they have to: the client knows what a success means.
+// Replies with only the required fields: the client knows what a success means.
 class FriendReplies : public GameTest {
  protected:
   static constexpr int ada = 8, bram = 9;
@@ -81,7 +81,7 @@ TEST_F(FriendReplies, SayThemselvesWhatCanBeClaimed) {
   EXPECT_EQ(text("claims[1]/claim"), tr("OBTAIN"));
   EXPECT_EQ(text("claims[2]/claim"), tr("CLAIM_GO"));
   EXPECT_TRUE(isShown("claims[1]/gauge"));
-  EXPECT_FALSE(isShown("claims[2]/gauge"));  // nobody has told how far it is
+  EXPECT_FALSE(isShown("claims[2]/gauge"));  // its progress hasn't been sent
 
   model<InviteFriends>().onLoadInviteInfos_(
       {{"missions", Value::list({{{"table_id", 1}, {"can_award", false}},

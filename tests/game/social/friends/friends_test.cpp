@@ -130,7 +130,7 @@ TEST_F(FriendsTest, AStudentLearnsMoreAndPassesTheExam) {
   EXPECT_EQ(social().classMissionFinishNum[0], 2);
 }
 
-TEST_F(FriendsTest, ANewDaysApplicantIsHeardOfWithoutARestart) {
+TEST_F(FriendsTest, ANewDaysApplicantIsShownWithoutARestart) {
   player().set("class_applications", Value::list());
   logIn();
   EXPECT_FALSE(social().checkHasTeacherApplyRed());
@@ -138,7 +138,7 @@ TEST_F(FriendsTest, ANewDaysApplicantIsHeardOfWithoutARestart) {
   EXPECT_TRUE(social().checkHasTeacherApplyRed());
 }
 
-TEST_F(FriendsTest, InvitedPlayersAreHeardOfWithoutARestart) {
+TEST_F(FriendsTest, InvitedPlayersAreShownWithoutARestart) {
   logIn();
   const auto invited = [] { return model<InviteFriends>().getInviteFriends(); };
   const Value before = invited();
@@ -274,7 +274,7 @@ TEST_F(FriendsTest, WhatAFriendWroteMeanwhileIsSeenInTheOpenChat) {
   EXPECT_EQ(talkWith(firstFriend).size(), 4u) << "the answer came while the phone slept";
 }
 
-TEST_F(FriendsTest, WhoeverWroteMeanwhileStandsFirstInTheOpenList) {
+TEST_F(FriendsTest, AFriendWhoWroteMeanwhileComesFirstInTheOpenList) {
   walkTo("social_system");
   const Value writer = social().friendlist[2];
   player().edit("offline_messages") = Value::list({{{"player_id", writer["player_id"]},
@@ -299,7 +299,7 @@ TEST_F(FriendsTest, AListThatComesLateBringsBackNoAnsweredRequest) {
   social().onChange(*watcher, [&] { max = std::max(max, social().requestlist.size()); });
   passTime(10);
   EXPECT_EQ(max, before - 1) << "the request mustn't come back even for a moment";
-  EXPECT_EQ(talkWith(firstFriend).size(), said + 1) << "which only that list has told";
+  EXPECT_EQ(talkWith(firstFriend).size(), said + 1) << "which only that list has sent";
 }
 
 }  // namespace

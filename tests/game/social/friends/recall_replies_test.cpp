@@ -10,7 +10,7 @@
 namespace vyn {
 namespace {
 
-// With a server that tells of a recall only what it must.
+// With a server that sends only the required fields of a recall.
 class RecallReplies : public GameTest {
  protected:
   RecallReplies() {
@@ -28,7 +28,7 @@ class RecallReplies : public GameTest {
   }
 };
 
-TEST_F(RecallReplies, WhoWasCalledMayBeAnIdAndWhoIsBackIsOnlyCounted) {
+TEST_F(RecallReplies, CalledFriendsMayBeIdsAndReturnedOnesOnlyCounted) {
   load(Value::list({8}), Value::list({{{"lev", 40}, {"cur_lev", 61}}}));
   open("social_system");
   node("pages").as<TabBar>()->choose(5);
@@ -47,7 +47,7 @@ TEST_F(RecallReplies, ARewardComesFromItsRow) {
 }
 
 // Records of players who can't be visited have no id.
-TEST_F(RecallReplies, AServerIsShownAsTold) {
+TEST_F(RecallReplies, AServerIsShownAsSent) {
   const Value player{{"player_name", "Cy"}, {"lev", 3}, {"region", 2}};
   open("conquer_school_report", {{"reports", Value::list({player})}});
   EXPECT_EQ(text("list[1]/region_txt"), "S2");

@@ -34,7 +34,7 @@ TEST_F(PlayerCardTest, TheBestCommentsPushOthersOntoTheNextPage) {
   EXPECT_EQ(text("page_txt"), "1/2");
 }
 
-TEST_F(PlayerCardTest, TheOwnCardKeepsWhatWasChosen) {
+TEST_F(PlayerCardTest, ThePlayersCardKeepsWhatWasChosen) {
   walkTo("person_choice");
   const Ref<Hero> favourite = Hero::from(model<PersonDisplay>().getShowCase()[0]);
   EXPECT_EQ(avatarFrame(HeroRank::of(*favourite)),

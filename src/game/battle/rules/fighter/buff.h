@@ -9,7 +9,7 @@ namespace vyn {
 
 class Fighter;
 
-// What a skill has left on one fighter: a row of the buff table, at a level, since a frame.
+// An effect of a skill on one fighter: a row of the buff table, at a level, since a frame.
 class Buff {
  public:
   Buff(int tableID, int start, int level, int skillID, Fighter* fighter, Fighter* target);
@@ -20,18 +20,18 @@ class Buff {
   int getLevel() const { return level_; }
   bool has(unsigned buffFlag) const { return (row_->flags & buffFlag) != 0; }
 
-  Fighter* fighter;  // who cast it; may be nobody
+  Fighter* fighter;  // who cast it; may be null
   Fighter* target;   // who bears it
-  int serial = 0;    // given when it is laid
+  int serial = 0;    // given when it is applied
 
   // -- Time. It covers its first frame and its last.
   int getStartTime() const { return startCount_; }
   void restart(int frame) { startCount_ = frame; }
   double getTime() const { return row_->time + level_ * row_->timeStep; }
   bool isOver(int frame) const { return startCount_ + getTime() < frame; }
-  bool isYongJiu() const { return isYongJiu_; }  // it lasts for good
+  bool isYongJiu() const { return isYongJiu_; }  // it is permanent
   void setYongJiu() { isYongJiu_ = true; }
-  bool showEffect() const { return showEffect_; }  // laid by a hit; only such buffs end by time
+  bool showEffect() const { return showEffect_; }  // applied by a hit; only such buffs time out
   void setShowEffect() { showEffect_ = true; }
 
   bool isHit() const { return isHit_ || !row_->canMiss; }  // it has taken hold
@@ -41,13 +41,13 @@ class Buff {
   double getAttr() const { return row_->init + level_ * row_->step; }  // a share if row().isRate
   double getDmpRate() const { return row_->dmpRateInit + level_ * row_->dmpRateStep; }
   double getBaseHarm() const { return row_->baseHarm + level_ * row_->stepBase; }
-  double getHarm() const;  // or the healing, of one step
+  double getHarm() const;  // or the healing, per step
 
   // -- As a shield
   double totalDHarm() const { return std::max(row_->dHarm + level_ * row_->stepHarm, 0.0); }
   double getDHarm() const { return dHarm_; }  // what is left of it
   bool isUsedUp() const { return totalDHarm() > 0 && dHarm_ <= 0; }
-  // Takes a hit, and returns the harm that passes.
+  // Absorbs a hit, and returns the damage that gets through.
   double setDHarm(double harm);
 
   // -- Moving its bearer, in the direction that the caster faced

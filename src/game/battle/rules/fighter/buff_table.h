@@ -14,7 +14,7 @@ struct DBuffTable : BuffAttrTable {
   Column<int> type{this, "type"};  // of BuffType
   Column<double> timeStep{this, "time_step"};
   Column<bool> canMiss{this, "can_miss", true};
-  Column<bool> isCover{this, "is_cover", true};  // a second one only starts the first anew
+  Column<bool> isCover{this, "is_cover", true};  // a second one only restarts the first
   Column<bool> canCopy{this, "can_copy"};
   Column<int> removeSkill{this, "remove_skill"};  // its caster plays it when the buff ends
 
@@ -28,7 +28,7 @@ struct DBuffTable : BuffAttrTable {
   Column<bool> isAdImmortal{this, "ad_immortal"}, isApImmortal{this, "ap_immortal"};
   Column<bool> isAdBreakImmortal{this, "no_ad_break"};
 
-  // -- Harm or healing over time, and the hit points of a rebirth
+  // -- Damage or healing over time, and the hit points of a rebirth
   Column<double> baseHarm{this, "base_harm"}, stepBase{this, "step_base"};
   Column<double> ap{this, "ap", 0, dividedBy<10000>};
   Column<double> dmpRateInit{this, "dmp_rate_init", 0, dividedBy<10000>};

@@ -20,7 +20,7 @@ using Fighters = std::vector<Fighter*>;
 // A hero, a pet, a monster or somebody summoned, while it fights: its place, life, energy, buffs
 // and the skills that it plays in turn.
 //
-// A Battle shows its fighters as const, and asking a const fighter changes nothing in the fight.
+// A Battle exposes its fighters as const, and reading a const fighter changes nothing in the fight.
 // What isn't const is for the rules.
 class Fighter {
  public:
@@ -44,7 +44,7 @@ class Fighter {
   bool isMainRole() const { return record_.isMainRole; }
   const FigureRow& figure() const { return figure_; }
 
-  // -- Where it is and what it does
+  // -- Its place and what it is doing
 
   Spot position;
   double getX() const { return position.x; }
@@ -77,13 +77,13 @@ class Fighter {
   void revive();
   void forceReborn();
   std::optional<double> reviveCount;  // it rises after this frame
-  bool hasFallen = false;             // for good, and that was dealt with
+  bool hasFallen = false;             // it is dead for good, and its death was handled
 
   // -- What it has done
 
-  double harms = 0, bearHarms = 0;  // hit points taken from others, and lost itself
+  double harms = 0, bearHarms = 0;  // damage done, and damage taken
   double hurtHp = 0;                // lost since they were last added up
-  int killCount = 0;                // of heroes and monsters, not of whom they summon
+  int killCount = 0;                // of heroes and monsters, not of the fighters they summon
   int dieCount = -1;                // the tick of the wave at which it last fell
   const Fighter* killer = nullptr;
 
@@ -94,7 +94,7 @@ class Fighter {
   void addMp(double amount) { updateEnergyTo(energy_ + amount); }
   void updateMP(double hpLost);
   double getDmpRate() const;
-  void checkReHpMp();  // what it wins back after a wave
+  void checkReHpMp();  // what it regains after a wave
 
   // -- Attributes, with its buffs
 
@@ -126,17 +126,17 @@ class Fighter {
   bool isAffected() const { return has(BuffFlag::Affected) || isPet(); }  // nobody can aim at it
   bool isTargetable() const { return !isDeath() && !isAffected(); }
   bool isImmortal(int attackType) const;
-  // As a challenge makes it.
+  // Set by challenges.
   bool isImmortal_ = false, isADImmortal_ = false, isAPImmortal_ = false, isLeader_ = false;
 
-  // -- Buffs, in the order in which they were laid
+  // -- Buffs, in the order in which they were applied
 
   const std::vector<std::shared_ptr<Buff>>& buffs() const { return buffs_; }
   const Buff* showDHarmbuff() const { return showDHarmbuff_.get(); }  // the shield that is shown
   const Buff* getBuffByID(int buffID) const;
   bool isHasBuffByID(int buffID) const { return getBuffByID(buffID) != nullptr; }
   int getBuffNumByID(int buffID) const;
-  bool isHasBuffByType(int buffType) const;  // one that isn't for good and has time left
+  bool isHasBuffByType(int buffType) const;  // one that isn't permanent and has time left
   void addBuff(Buff buff);
   void removeBuffByID(int buffID);
   void cleanAllBuffs();
@@ -149,12 +149,12 @@ class Fighter {
   double getLastDHarmBuff(double harm, int attackType) {
     return absorb(harm, attackType, true).left;
   }
-  // One step of harm and healing over time. Returns who cast the first harm.
+  // One step of damage and healing over time. Returns the caster of the first damaging buff.
   Fighter* applyBuffHarm();
   Spot buffDisplacement() const;     // in this frame
   std::optional<Spot> initPosition;  // before a buff moved it
 
-  // -- Skills. Asking for the next one draws a random variant anew, so that isn't const.
+  // -- Skills. Getting the next one draws a random variant, so that isn't const.
 
   std::optional<int> getSkillLvByID(int skillID) const { return record_.getSkillLvByID(skillID); }
   bool hasSkill(int skillID) const { return getSkillLvByID(skillID).value_or(0) > 0; }
@@ -206,7 +206,7 @@ class Fighter {
   std::vector<SpecialSkill> specialSkills;
   void queueSpecialSkill(int skillID, Fighter* buffTarget = nullptr);
 
-  // Harm and drained life that are stored for a later skill, by its id.
+  // Damage done and life drained that are stored for a later skill, by its id.
   std::map<int, double> harmSaveSkills, xixueSaveSkills;
   // The targets that rule B24 has chosen for it already, by skill or unit.
   std::map<int, Fighters> alreadyTargeted;
@@ -246,7 +246,7 @@ class Fighter {
   bool isSkillMove() const { return !moveStack.empty(); }
   std::deque<double> moveStack;
 
-  // Forgets all of a wave but its place, life, energy and what it has done.
+  // Resets everything for a new wave but its place, life, energy and what it has done.
   void init();
 
  private:

@@ -4,7 +4,7 @@
 #include "names/BuffType.h"
 #include "names/HarmType.h"
 
-// The buffs that a fighter bears: laying and ending them, shields, and harm over time.
+// The buffs on a fighter: applying and ending them, shields, and damage over time.
 namespace vyn {
 
 static_assert(int{HarmType::All} != AttackType::AD && int{HarmType::All} != AttackType::AP,
@@ -131,7 +131,7 @@ Fighter* Fighter::applyBuffHarm() {
   updateHp(gain > harm ? std::min(after, hpLimit_) : after);
   if (harm <= gain) return caster;
 
-  // Each caster has done its part of the harm.
+  // The casters share the credit for the damage.
   const double lost = before - hp_;
   bearHarms += lost;
   hurtHp += lost;

@@ -91,7 +91,7 @@ void gatherSkills(int skillID, std::vector<int>& found) {
   for (int buffID : skill.buffs) gatherSkills(buffRow(buffID).removeSkill, found);
 }
 
-// At its summoner's level, and as good at each skill that they share.
+// At its summoner's level, and with its summoner's levels for the skills that both have.
 FighterRecord summonedBy(const FighterRecord& summoner, int monsterID) {
   FighterRecord record = withoutSummons(*Hero::fromTable(monsterID, {{"level", summoner.level}}));
   if (record.summonType == summonMonsterType::None) record.summonType = summonMonsterType::Monster;

@@ -46,12 +46,12 @@ struct FighterRecord {
   bool risesAgain = false;  // brought fallen, it comes back if it can still be reborn
 
   // -- What the mode gives it
-  std::vector<int> buffs;      // laid at the start of each wave, at its energy skill's level
+  std::vector<int> buffs;      // applied at the start of each wave, at its energy skill's level
   std::vector<int> dropItems;  // item ids, one for each box
   int dropMana = 0;
   bool isMainRole = false;
   bool isChallengeKillSteal = false, isChallengeProtected = false;
-  // In the replay of a report that doesn't tell how it was fought: its die_count. With -1 it
+  // In the replay of a report that doesn't record how it was fought: its die_count. With -1 it
   // doesn't fall.
   std::optional<int> reportDieCount;
 

@@ -68,7 +68,7 @@ void Fighter::skillIsBreak() {
   preUnits.clear();
   startAttackTime = {};
   isEnergySkill_ = isSelfEffectDue = false;
-  // Else the next blow would go to those who were chosen for a cure.
+  // Otherwise the next attack could go to the fighters chosen for a cure.
   dropAim();
 }
 

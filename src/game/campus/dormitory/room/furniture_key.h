@@ -13,8 +13,8 @@
 //   1001#3#2#0             a table
 //   1001#3#2#0|2005#1#1#1  a vase on it
 //
-// The record of a room is a list of its three panels. Each tells for every key those that stand on
-// it, joined by "@".
+// The record of a room is a list of its three panels. Each maps every key to the keys of what
+// stands on it, joined by "@".
 namespace vyn {
 
 using FurnitureKey = std::string;

@@ -20,8 +20,8 @@ struct RoomResident {
   bool sleeps() const { return state == DormGirlState::OnBed; }
 };
 
-// The small life of those who live in a room: they walk from cell to cell around the furniture,
-// rest, and lie down in a free bed that they pass. It knows no nodes: a Watcher shows it.
+// The simple life of a room's residents: they walk from cell to cell around the furniture, rest,
+// and lie down in a free bed that they pass. It needs no nodes: a Watcher shows it.
 class RoomResidents {
  public:
   class Watcher {
@@ -52,7 +52,7 @@ class RoomResidents {
   void putDown(RoomResident& resident, Point pixel, const FurnitureAttrs& before);
   void rest(RoomResident& resident);
 
-  // How likely it is to turn after so many steps straight on; never as much as a half.
+  // How likely it is to turn after this many steps straight on; always less than a half.
   static double getChangeDirectionProb(int steps);
 
  private:

@@ -62,7 +62,8 @@ bool RoomEditor::dragTo(Point pixel) {
   return true;
 }
 
-// Near the corner a wide piece is beyond the end of both walls; there the finger's way decides.
+// Near the corner a wide piece is beyond the end of both walls; there the finger's direction
+// decides.
 bool RoomEditor::wantsOtherWall(RoomCoord wanted, float heading) const {
   const FurnitureAttrs& piece = selection_->pile.attrs;
   if (getItemPanelType(piece.item_id, true) != DormPanelType::RightWall) return false;

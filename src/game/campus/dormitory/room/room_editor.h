@@ -16,7 +16,7 @@ class RoomEditor {
     PanelMask::Trial trial;
   };
 
-  // At least `heroNumLimit` cells of the floor stay free. `itemRecord` tells how many of each item
+  // At least `heroNumLimit` cells of the floor stay free. `itemRecord` has how many of each item
   // are in use.
   RoomEditor(RoomPlan& plan, int heroNumLimit, const engine::Value& itemRecord);
 
@@ -40,7 +40,7 @@ class RoomEditor {
   // Succeeds when nothing is selected.
   ErrorKey confirmSelectItem();
   bool canDelete() const;
-  // What it has carried drops to where it stood.
+  // What it has carried drops to its place.
   void deleteSelectItem();
 
   // -- The room. Nothing may be selected.

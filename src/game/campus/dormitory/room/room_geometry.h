@@ -17,7 +17,7 @@ struct DormUnit {
 // From a panel's origin to a cell, and back.
 Point getPiexlPosition(RoomCoord coord, int panel);
 RoomCoord getCoordinateByPiexl(Point pixel, int panel);
-// The anchor at which a picture of so many cells has their first corner.
+// The anchor that puts the first corner of a picture of this many cells at its position.
 Point calculateAnchorPoint(int length, int width, int panel);
 // What hangs on a wall keeps this far above the floor.
 constexpr Point getWallCorrectPositon() { return {0, 30}; }

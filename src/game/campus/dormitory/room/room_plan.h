@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The furniture of a room: what stands where, on what, and which cells that leaves free. It knows
-// no node, so the server and the tests use it too.
+// The furniture of a room: what stands where, on what, and which cells that leaves free. It needs
+// no nodes, so the server and the tests use it too.
 //
 // What it can't make sense of in a record, such as furniture of a later version, it leaves out of
 // the room and writes back as it was.

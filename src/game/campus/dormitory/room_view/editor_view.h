@@ -10,7 +10,7 @@ namespace vyn {
 // Commands return whether they were done, and tell the player why not.
 class EditorView {
  public:
-  // `counted` hears when pieces came into the room or left it.
+  // `counted` is called when pieces have come into the room or left it.
   EditorView(RoomEditor& editor, RoomView& room, std::function<void()> counted);
 
   // Selects the piece that was tapped. It is then dragged by its ring.

@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// Shows the residents of a room, keeps their time, and lets a finger carry them about.
+// Shows the residents of a room, runs their ticks, and lets a finger carry them about.
 class ResidentsView : private RoomResidents::Watcher {
  public:
   ResidentsView(const RoomPlan& plan, RoomView& room) : plan_(plan), room_(room) {}

@@ -9,7 +9,7 @@ namespace vyn {
 
 // Its bare floor and walls.
 Ref<Sprite> getHouseBaseWall(const HouseRecord& house);
-// The grid of a panel of so many cells.
+// The grid of a panel of this size.
 Ref<Node> createNetRect(RoomCell size, int panel);
 // A floor, or the paper of both walls, laid from the item's tiles.
 Ref<Node> getPanelItem(int item, RoomCell size);

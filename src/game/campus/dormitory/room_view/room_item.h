@@ -40,7 +40,7 @@ class FurnitureNode : public DormRoomItem {
   void setSleeping(bool sleeps);
   // For a dresser that has something to offer.
   void setDresserEffectVisible(bool visible);
-  // It gives a little, as something does that is put down.
+  // It springs a little, as if it was just put down.
   void bounce();
 
   // Shows on which cells it would land, by DormItemState.

@@ -12,7 +12,7 @@ class RoomView : public Node {
  public:
   RoomView(const RoomPlan& plan, const HouseRecord& house);
 
-  // Hears the touches on furniture.
+  // Called for touches on furniture.
   std::function<void(FurnitureNode& piece, Touch& touch)> onTouch;
 
   // Brings the nodes up to the plan and to the piece that is lifted out of it.

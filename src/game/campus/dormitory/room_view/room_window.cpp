@@ -16,8 +16,8 @@
 namespace vyn {
 namespace {
 
-// One room, with those who live in it. Its owner furnishes it; a visitor praises it. The params are
-// the reply that tells of the room.
+// One room, with its residents. Its owner furnishes it; a visitor praises it. The params are the
+// server's reply about the room.
 class DormRoomWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {

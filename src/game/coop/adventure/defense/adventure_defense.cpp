@@ -80,7 +80,7 @@ AdventureDefense::AdventureDefense()
                 .exitMid = mid::ADVENTURE_ILLUSION_EXIT_ROOM,
                 .request = forDefense()}) {}
 
-// -- How it stands
+// -- The current state
 
 bool AdventureDefense::checkisBattle(int64_t playerID) const {
   return std::ranges::any_of(monsters_, [playerID](const Monster& one) {

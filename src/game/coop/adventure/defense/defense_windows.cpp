@@ -288,7 +288,7 @@ WINDOW(AdventureDefensePlayerInfoWindow)
 class AdventureDefenseSelectTeam : public SelectTeamWindow {
   void prepareReturn() override { setReturnWindow("adventure_defense"); }
 
-  // Whoever backs out leaves the monster to the others.
+  // Backing out leaves the monster to the others.
   void willClose(const Value& params) override {
     SelectTeamWindow::willClose(params);
     AdventureDefense& room = model<AdventureDefense>();

@@ -83,7 +83,8 @@ void AdventureIllusion::joinRoom(int64_t roomID, Done done) {
       [this](const Value& reply) { enter(reply); }, done);
 }
 
-// This room can't be asked for, so after a missed push only a refusal tells that it is gone.
+// The state of this room can't be requested, so after a missed push only a refusal shows that it is
+// gone.
 Done AdventureIllusion::closingLostRoom(Done done) {
   return {*this, [this, done](int code, const Value& reply) {
             const bool awaitsReplay = phase_ == Phase::Outside && !isSelfMaster();

@@ -11,7 +11,7 @@ class AdventureIllusion : public TeamFightRoom {
 
   void createTeamRoom(Done done = {});
   void joinRoom(int64_t roomID, Done done = {});
-  // Pushes tell what comes of these three.
+  // The results of these three come as pushes.
   void startChallenge(Done done = {});
   void pickTeamFight(Value pick, Done done = {});  // {partner_id, pos} or {pet_id}
   void prepareTeamFight(Done done = {});           // makes the player ready, or no longer so

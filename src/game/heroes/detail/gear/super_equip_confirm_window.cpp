@@ -10,9 +10,9 @@
 namespace vyn {
 namespace {
 
-// The window "super_equip_confirm": the item in the slot `item_index` of a super `hero`. It is worn
-// once, which the window tells as HERO_EQUIP_CHANGED on itself, and then enhanced with more of its
-// kind.
+// The window "super_equip_confirm": the item in the slot `item_index` of a super `hero`. It is put
+// on once, for which the window sends HERO_EQUIP_CHANGED on itself, and then enhanced with more of
+// its kind.
 class SuperEquipConfirmWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     hero_ = params["hero"].as<Hero>();
@@ -79,7 +79,7 @@ class SuperEquipConfirmWindow : public BaseWindow {
   void enhance(int levels) {
     const auto enhanced = [hero = hero_, slot = slot_, levels,
                            shown = Done(*this, [this] { showItem(); })] {
-      hero->setEquips(hero->getEquips());  // its items learn of their levels
+      hero->setEquips(hero->getEquips());  // gives its items their levels
       shown();
       const Ref<Item> item = hero->getEquipByIndex(slot);
       playSound("hero_equip");

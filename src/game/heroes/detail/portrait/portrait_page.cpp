@@ -18,8 +18,8 @@
 namespace vyn {
 namespace {
 
-// What stays beside all other pages: the hero at full height, its name, and the ways to other
-// places that have to do with it.
+// What stays beside all other pages: the hero at full height, its name, and links to related
+// screens.
 class PortraitPage : public HeroPage {
  public:
   explicit PortraitPage(HeroMainWindow& screen)

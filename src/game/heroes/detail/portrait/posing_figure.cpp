@@ -71,7 +71,7 @@ void PosingFigure::nextPose() {
                       : table.getAttack4Sound(look));
 }
 
-// The digit before the file's ending tells which of the hero's sayings it is.
+// The digit before the file's extension says which of the hero's voice lines it is.
 void PosingFigure::speak(const std::string& sound) const {
   constexpr OneBased flagOfSaying{5, 6, 7, 8, 9, 4, 1, 2, 3};
   if (sound.size() < 5) return;

@@ -6,7 +6,7 @@ namespace vyn {
 
 class Hero;
 
-// A hero on a small stage, who answers each tap with its next pose and the words that go with it.
+// A hero on a small stage. Each tap plays its next pose and the voice line for it.
 class PosingFigure : public Node {
  public:
   // Fills the place.

@@ -7,8 +7,8 @@ namespace vyn {
 
 class Hero;
 
-// Notes are items, each about one skill. Whoever has a choice of skills (Silas Wick) can do
-// whatever the player has notes of, and in each slot what the hero table names first.
+// Notes are items, each about one skill. A hero with a choice of skills (Silas Wick) can use any
+// skill that the player has notes of, and in each slot the first one that the hero table names.
 struct SkillNotesTable : ConfigTable {
   Column<int> slot{this, "slot"}, skill{this, "skill"};
   Index<int> ofSkill{&skill};
@@ -16,7 +16,7 @@ struct SkillNotesTable : ConfigTable {
 };
 TABLE(SkillNotesTable, skillNotes)
 
-// A board with all that could stand in this slot.
+// Shows all skills that can take this slot, to choose one.
 void chooseSkill(Object& asker, const Ref<Hero>& hero, int slot);
 
 }  // namespace vyn

@@ -12,7 +12,7 @@ namespace vyn {
 MODEL(SkillTraining)
 
 void SkillTraining::onRegister() {
-  selfPlayer();  // created first, so that it hears of money first
+  selfPlayer();  // created first, so that it is notified of money first
   listen(event::ECONOMY, *this, [this](const Event& event) { onEconomy(event.params()); });
   listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reapplyLevels(); });
 }
@@ -109,7 +109,7 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
   Batch batch = std::move(*found);
   batches_.erase(found);
 
-  // Levels that the server puts off are sent once more.
+  // Levels that the server puts off are sent again.
   const bool isPutOff = code == error::OK && reply["is_success"].toInt(1) == 0;
   if (isPutOff && !batch.wasPutOff) {
     batch.isSent = false;
@@ -129,7 +129,7 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
   });
 }
 
-// What the server tells, and on top of it what it hasn't agreed to yet.
+// Applies what the server says, and on top of it what it hasn't confirmed yet.
 void SkillTraining::applyLevels(const Batch& batch, const Value& reply) {
   SelfPlayer& player = selfPlayer();
   if (reply.has("skill_point")) {
@@ -160,7 +160,7 @@ void SkillTraining::rollBack(const Batch& batch) {
   }
 }
 
-// The server's figures know nothing of what wasn't sent, and are the last word on what was.
+// The server's figures don't include what wasn't sent, and are final for what was.
 void SkillTraining::onEconomy(const Value& changes) {
   if (batches_.empty()) return;
   SelfPlayer& player = selfPlayer();

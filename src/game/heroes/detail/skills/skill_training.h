@@ -9,7 +9,7 @@ namespace vyn {
 class Hero;
 
 // Skill levels that are shown at once and sent to the server later, all of a hero's together. Gold
-// and points are taken at once as well; all three are put back when the server refuses.
+// and points are deducted at once as well; all three are restored when the server refuses.
 class SkillTraining : public BaseModel {
  public:
   void onRegister() override;
@@ -18,10 +18,10 @@ class SkillTraining : public BaseModel {
   static int64_t priceOf(const Hero& hero, int slot, double discount = getSkillUpgradeDiscount());
   static bool isBelowLimit(const Hero& hero, int slot);
 
-  // One level. The caller has seen to it that the player can pay.
+  // One level. The caller has checked that the player can pay.
   void levelUp(Hero& hero, int slot);
   bool hasUnsent() const;
-  // `done` is told how it went, and at once when there is nothing to send.
+  // `done` gets the result, at once if there is nothing to send.
   void send(const Done& done = {});
 
  private:
@@ -29,7 +29,7 @@ class SkillTraining : public BaseModel {
     int number;
     int64_t heroID;
     std::map<int, int> levels = {};  // by slot
-    int64_t gold = 0, points = 0;    // that the player's record lacks for it
+    int64_t gold = 0, points = 0;    // already deducted from the player
     bool isSent = false, wasPutOff = false;
   };
 

@@ -21,7 +21,7 @@
 namespace vyn {
 namespace {
 
-// A look of the hero, and how it could be had.
+// A look of the hero, and how to get it.
 struct SkinEntry : SkinData {
   int tempItem = 0;       // the same skin for a time
   int64_t timeStamp = 0;  // until when the hero has that
@@ -29,7 +29,7 @@ struct SkinEntry : SkinData {
 
   bool isOnTrial() const { return !isHave && timeStamp > 0; }
   bool isHeld() const { return isHave || timeStamp > 0; }
-  // With which it can be made the hero's own, or tried on; 0 for none.
+  // The item that makes it the hero's own, or lets it be tried on; 0 for none.
   int itemInBag() const {
     if (isHave) return 0;
     if (itemCount(skinItem)) return skinItem;

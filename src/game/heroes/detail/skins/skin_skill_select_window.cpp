@@ -40,7 +40,7 @@ class SkinSkillSelectWindow : public BaseWindow {
         .then(chosen(0));
   }
 
-  // The opener is told also when this window has closed meanwhile.
+  // The opener is called even if this window has closed by then.
   Done chosen(int index) const {
     return doneIfOk(selfPlayer(), [index, callback = callback_] {
       callback(index);

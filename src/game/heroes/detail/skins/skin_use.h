@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// Puts an item's skin on its hero, or makes it the hero's own first. `done` hears of every end, and
-// the reply's remove_item tells whether the item was used up.
+// Puts an item's skin on its hero, or makes it the hero's own first. `done` is called in any case,
+// and the reply's remove_item says whether the item was used up.
 void useSkin(const Ref<Hero>& hero, int item, Done done = {});
 
 }  // namespace vyn

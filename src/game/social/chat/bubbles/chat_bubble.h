@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// The chat bubbles that the player owns, for good or for a time, and the one in use.
+// The chat bubbles that the player owns, permanently or for a time, and the one in use.
 class ChatBubble : public BaseModel {
  public:
   static int defaultBubble();

@@ -14,7 +14,7 @@ class ChatBubbleWindow : public BaseWindow {
     refreshList();
   }
 
-  // The rooms tell the others of the bubble that the player had on entering.
+  // The rooms show others the bubble that the player had on entering.
   void willClose(const Value&) override {
     if (bubbles_.getBubbleID() != oldBubble_) reenterChatRooms();
   }

@@ -5,9 +5,9 @@
 
 namespace vyn {
 
-// One entry of a channel: a message, a notice or a broadcast. It keeps what it has to show as that
-// was when it arrived. Its cell is built when it first comes into view, and only lent to the list
-// from then on, so what nobody looks at costs next to nothing.
+// One entry of a channel: a message, a notice or a broadcast. It keeps its content as it was on
+// arrival. Its cell is built when it first comes into view, and only lent to the list from then on,
+// so what nobody looks at costs next to nothing.
 class ChatLine : public Object {
  public:
   static constexpr float rowWidth = 958, textWidth = 600, fontSize = 24, lineHeight = 30;

@@ -27,7 +27,7 @@ Ref<Label> speechLabel(std::string_view text, Color color) {
   return label;
 }
 
-// Tells how many lines a text will take, without a cell.
+// Measures how many lines a text will take, without a cell.
 struct SpeechGauge {
   const Ref<Label> label = speechLabel("", {});
 };
@@ -102,7 +102,7 @@ class SpeechLine : public ChatLine {
             {0, oneLineHeight}, 1);
     }
     if (said_.speakerID == 0 || said_.speakerID == gameMasterID) return;
-    // The card of a robot shows no more than it is told here.
+    // The card of a robot shows no more than it is given here.
     const Value playerInfo{{"player_id", said_.speakerID},
                            {"player_name", said_.speakerName},
                            {"avatar_id", said_.avatar},

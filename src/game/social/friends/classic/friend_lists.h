@@ -67,7 +67,7 @@ class PlayerList : public OtherPlayers {
 
   virtual Ref<Player> makePlayer() const { return make<NonFriendPlayer>(); }
   virtual void fill(const Value& reply);
-  // These tell of the change.
+  // These send the update event.
   void append(const Value& record);
   void drop(const Value& playerIDs);
   void tellOfChange() const { dispatchEvent(updateEvent_); }

@@ -82,7 +82,7 @@ TEST_F(AdventureIllusionTest, ARoomThatClosedUnnoticedGoesWithTheNextRequest) {
   EXPECT_FALSE(isOpen("adventure_illusion_show_team") || isOpen("adventure_illusion_select_hero"));
 }
 
-TEST_F(AdventureIllusionTest, WhoIsThrownOutIsTold) {
+TEST_F(AdventureIllusionTest, APlayerWhoIsThrownOutIsTold) {
   followOffer(ChatTextType::ADVENTURE_ILLUSION);
   play("until adventure_illusion_show_team, bottom_item_1, prepare room_kicks 2, wait 0.6");
   EXPECT_TRUE(isToasted("ADVENTURE_ILLUSION_DISSOLVE"));

@@ -53,7 +53,7 @@ LeagueSeason leagueSeasonAt(int64_t now) {
 const Value& seasonOf(const Value& player) { return player["champions"]["season"]; }
 Value& editSeason(Value& player) { return player.edit("champions").edit("season"); }
 
-// -- Who stands where
+// -- Ranks
 
 Ladder leagueLadder(int group) {
   constexpr int levels[][2] = {{30, 69}, {50, 99}, {60, 100}};  // of the heroes

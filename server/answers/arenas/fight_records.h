@@ -29,7 +29,7 @@ struct SharedFights {
 
 Value asClientsGet(Value record);
 // A record with is_attack, win and both sides' name, avatar, avatar_frame, lev, conquer_lev and
-// conquer_loop_id behind their prefixes.
+// conquer_loop_id after their prefixes.
 Value duelRecord(const Value& player, const Value& rival, bool isAttack, bool hasWon,
                  const std::string& attacker = "attack_", const std::string& defender = "defend_");
 // A report's text in the form in which it is sent.

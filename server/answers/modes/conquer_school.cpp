@@ -68,7 +68,7 @@ bool isAllowedByBuff(const Team& team, int buff) {
   });
 }
 
-// The loop in which a player stands after winning the stage in `loop`. After the very last stage it
+// The loop in which a player is after winning the stage in `loop`. After the very last stage it
 // is one that doesn't exist.
 int loopAfter(int stage, int loop) { return loop + (ladder().nextID(stage) == 0 ? 1 : 0); }
 

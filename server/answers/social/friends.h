@@ -42,7 +42,7 @@ void pushReload(World& world, const char* flag, const Value& playerID = {});
 
 bool holdsId(const Value& ids, const Value& id);  // as a number or as a text
 bool removeFrom(Value& ids, const Value& id);
-// Where the record with this number stands; the list's size when there is none.
+// The index of the record with this number; the list's size when there is none.
 size_t placeIn(const Value& records, const char* field, const Value& number);
 // Takes the record of this player out, and returns it; nothing when there is none.
 Value takeOut(Value& records, const Value& playerID);

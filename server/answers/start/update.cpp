@@ -7,7 +7,7 @@ namespace {
 // What the game asks before anything else is loaded.
 constexpr int centreQuery = 20480, versionCheck = 2;
 
-// The packs that bring a client up to date, oldest first: the lines of packs.json behind the one
+// The packs that bring a client up to date, oldest first: the lines of packs.json after the one
 // whose version it has.
 Value::List packsAfter(const std::string& version, const World& world) {
   auto text = engine::files().read(world.settings().downloads + "/packs.json");

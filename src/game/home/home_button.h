@@ -50,7 +50,7 @@ struct HomeButton {
 
   const std::string& placeName() const { return place.empty() ? id : place; }
   const std::string& featureName() const { return feature.empty() ? id : feature; }
-  // Whether it leads anywhere just now, be that open to the player or not.
+  // Whether it leads anywhere just now, whether or not that is open to the player.
   bool exists() const { return hasFeature(featureName()) && (!isShown || isShown()); }
   bool isOpen() const { return !function || isFuncOpen(function); }
   void open() const { openFeature(featureName(), params); }

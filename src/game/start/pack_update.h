@@ -26,7 +26,7 @@ struct ResourcePack {
 };
 
 // Fetches packs, checks and unpacks them, and shows the progress in the view of the start. What has
-// arrived is kept when the player closes the game: the next run goes on behind the last volume.
+// arrived is kept when the player closes the game: the next run goes on after the last volume.
 class PackUpdate : public Object {
  public:
   explicit PackUpdate(StartupView& view);

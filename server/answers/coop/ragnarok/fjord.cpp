@@ -117,7 +117,7 @@ ANSWER(mid::RAGNAROK_FIGHT_RESULT) {
   return reply;
 }
 
-// -- Tasks and shops. What they say stands in the details.
+// -- Tasks and shops. Their state is in the details.
 
 ANSWER(mid::RAGNAROK_MISSION_INFO) {
   return {{"mission_list", activityDetails(world, Activities::Ragnarok)["mission_list"]}};

@@ -19,7 +19,7 @@ struct DailyPrizeTable : ConfigTable {
                            const char* coin = "arena_coin")
       : dailyArenaCoin{this, coinColumn}, coin_(coin) {}
 
-  int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
+  int getID(int rank) const { return bands.getID(rank); }  // 0 below the last band
   std::vector<int> getRangeTable() const;
   std::vector<Reward> dailyRewards(int id) const;  // all of the above, money first
 
@@ -32,7 +32,7 @@ struct ArenaRewardTable : DailyPrizeTable {
   ArenaRewardTable() { parse("arena_reward"); }
 
   double rankRewardCrystal(int id) const;
-  // The crystals of a climb, at least 1. Ranks behind the last band count at its rate.
+  // The crystals of a climb, at least 1. Ranks below the last band count at its rate.
   int climbReward(int oldRank, int newRank) const;
 
  private:

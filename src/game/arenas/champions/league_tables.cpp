@@ -46,7 +46,7 @@ ChampionsLeagueAwardInfoTable::ChampionsLeagueAwardInfoTable() {
     const auto before = static_cast<size_t>(id - 1);
     for (size_t i = 0; i < groups.size(); ++i) {
       Gifts& group = groups_[groups[i]];
-      if (group.range.size() < before) continue;  // behind a gap
+      if (group.range.size() < before) continue;  // after a gap
       group.range.resize(before + 1);
       group.gift.resize(before + 1);
       group.range.back() = ranges[i];

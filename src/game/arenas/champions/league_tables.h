@@ -14,7 +14,7 @@ inline constexpr int leagueGroups = 3;
 class ChampionsLeagueAwardInfoTable {
  public:
   ChampionsLeagueAwardInfoTable();
-  // Ranks behind the last row get that row's gift. Nothing for a group without rows.
+  // Ranks below the last row get that row's gift. Nothing for a group without rows.
   std::optional<int> getGiftIdByInfo(int group, int rank) const;
 
  private:
@@ -43,7 +43,7 @@ class ChampionsLeagueRankAwardInfoTable {
   };
 
   ChampionsLeagueRankAwardInfoTable();
-  // Ranks behind the last row get that row's award.
+  // Ranks below the last row get that row's award.
   SeasonAward getItemsIdByInfo(int group, int rank) const;
   const Items& getItems(int group) const { return lookUp(groups_, group); }
 

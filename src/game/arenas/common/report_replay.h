@@ -12,7 +12,7 @@ namespace vyn {
 struct ReplayOptions {
   std::string window = "arena_record";  // the last one that comes back after the replay
   Value status = {};                    // and what it comes back with
-  BattleParams params = {};             // beside, or in place of, those of an arena fight
+  BattleParams params = {};             // added to those of an arena fight, or replacing them
 };
 
 // Nothing for a report that is missing or damaged. Its star and `location` are those of side A,

@@ -42,7 +42,7 @@ namespace vyn {
 //   isPartnerdrop       a win is followed by the battle's special story
 //   isEscapeStory, preBattleShow, isGuide, guideMonsterID
 // How it is shown
-//   location            0 when the player stands on side B
+//   location            0 when the player is side B
 //   cancleMusic         the music that is playing goes on
 // A replay (battleType ReplayReport; see replayParams)
 //   report              as a record or as its text; else battleContext().reportData

@@ -63,7 +63,7 @@ void Garden::look(const Value& params, Done done) {
   ask(mid::GET_GARDEN_INFO, params)
       .onOk([this](const Value& garden) {
         if (!garden.has("np_info")) return;
-        // The player's own garden isn't copied: it stands in the event's details.
+        // The player's own garden isn't copied: it is in the event's details.
         const bool isOwn = garden["np_info"]["player_id"].integer() == selfPlayer().playerID;
         visited_ = isOwn ? Value() : garden;
       })

@@ -17,7 +17,7 @@ struct IllusionCampaignTable : ConfigTable {
 
   // Four places, with 0 for an empty one.
   std::vector<int> skillId(int id) const;
-  // The first one behind this that isn't hidden; 0 when the chain has none.
+  // The first one after this that isn't hidden; 0 when the chain has none.
   int nextBoss(int id) const;
 
  private:

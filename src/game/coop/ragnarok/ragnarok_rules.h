@@ -19,7 +19,7 @@ inline int unlockStage() { return setting("function_unlock").toInt(); }
 constexpr int giants = 3;
 // Before any wounds. Nothing that strengthens a giant adds to it.
 int64_t lifeOf(int giant);
-// Whether rooms of three are open, by how the stages of the map stand.
+// Whether rooms of three are open, by the state of the map's stages.
 bool areRoomsOpen(const Value& stages);
 
 // What the ice holds, by rows of its table.

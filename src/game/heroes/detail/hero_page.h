@@ -51,7 +51,7 @@ Ref<HeroPage> makeCardPage(HeroMainWindow& screen);
 
 // -- For all pages
 
-// A cell that stands on its layout.
+// A cell with this layout.
 Ref<BaseNode> loadCell(std::string_view layout);
 // Fills the gauge of that name; a whole of 0 leaves it empty.
 void fillGauge(const LayoutHost& host, std::string_view gauge, double part, double whole);

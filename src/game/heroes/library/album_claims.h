@@ -7,7 +7,7 @@ namespace vyn {
 
 class Hero;
 
-// How many stages of its page a hero has reached, be they claimed or not.
+// How many stages of its page a hero has reached, claimed or not.
 struct AlbumStages {
   int quality = 0, star = 0;
 };

@@ -15,7 +15,7 @@ namespace vyn {
 
 class Hero;
 
-// What ties the player to the heroes beside the fights: their favour, the talks and missions that
+// What ties the player to the heroes besides the fights: their favour, the talks and missions that
 // it opens, the school's stories, memories, and the backgrounds of home and of the heroes' rooms.
 class Library : public BaseModel {
  public:

@@ -124,7 +124,7 @@ class PetCollectWindow : public BaseWindow {
 };
 WINDOW(PetCollectWindow)
 
-// "sub_dev": the ways to grow beside levels and gear, as far as the game has them.
+// "sub_dev": the ways to grow besides levels and gear, as far as the game has them.
 class SubDevWindow : public BaseWindow {
   struct Place {
     const char *feature, *key, *picture;

@@ -106,7 +106,7 @@ TEST_F(FightEndTest, AWinListsEachKindOnceAndTheLastGold) {
   EXPECT_FALSE(isShown("alert_award/list_award[2]"));
 }
 
-TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnHeroWithTheSameId) {
+TEST_F(FightEndTest, AHiredHeroShowsNothingOfThePlayersHeroWithTheSameId) {
   const Ref<Hero> own = selfPlayer().getHeroByID(5);
   const Value offer =
       selfPlayer().getHeroByID(2)->toParams().set("partner_id", 5).set("player_name", "Mo");

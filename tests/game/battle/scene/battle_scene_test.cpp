@@ -147,7 +147,7 @@ TEST_F(BattleSceneTest, ADamagedReportLeadsBackHome) {
   EXPECT_TRUE(isHome());
 }
 
-TEST_F(BattleSceneTest, PausingStopsTheFightAndLeavingTellsTheMode) {
+TEST_F(BattleSceneTest, PausingStopsTheFightAndLeavingNotifiesTheMode) {
   begin();
   play("wait 1, btn_pause, btn_music");
   const int ticks = battle().ticks();

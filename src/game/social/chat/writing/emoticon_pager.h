@@ -17,7 +17,7 @@ class EmoticonPager : public ClipNode {
     size_t columns;  // of two rows
     Point first;     // the lower left corner of the first emoticon's cell
     Point step;
-    bool wraps = false;  // behind the last page comes the first
+    bool wraps = false;  // the first page follows the last
     bool moves = false;  // else all are still pictures
   };
   // `pick` gets the id of an emoticon that the player may send.

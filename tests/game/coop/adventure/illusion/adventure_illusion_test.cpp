@@ -46,7 +46,7 @@ TEST_F(AdventureIllusionTest, AGuestWatchesTheFightOfAMasterWhoBringsAPet) {
   play("data_btn, until battle_result_data");
 }
 
-TEST_F(AdventureIllusionTest, AMasterWithoutAPetGetsReadyAllTheSame) {
+TEST_F(AdventureIllusionTest, AMasterWithoutAPetCanGetReady) {
   player().set("pets", Value::list());
   walkTo("adventure_illusion_select_hero");
   play("adventure_illusion_select_hero/close, wait 8");

@@ -87,7 +87,6 @@ class FakeSocket : public TCPSocket {
   void accept() { connected(); }
   void push(int id, const Value& message) { received(id, message); }
   using TCPSocket::isClosed;
-  using TCPSocket::timeOut;
 
  protected:
   void disconnect() override {}

@@ -11,8 +11,8 @@
 namespace vyn {
 namespace {
 
-constexpr double reconnectDelay = 5, loginTimeout = 15, heartbeat = 600;
-constexpr size_t maxUndelivered = 50;
+constexpr double reconnectDelay = 5, loginTimeout = 15, heartbeat = 600, unsentLifetime = 300;
+constexpr size_t maxUnsent = 50;
 
 const ChatRoom::Kind world{
     .channel = 0,
@@ -56,7 +56,7 @@ ChatRoom& serviceRoom() { return *singleton<Rooms>().service; }
 
 void ChatRoom::enter(std::optional<int64_t> roomId) {
   if (roomId) {
-    if (roomId_ && roomId_ != roomId) undelivered_.clear();  // meant for the other room
+    if (roomId_ && roomId_ != roomId) unsent_.clear();  // meant for the other room
     closed_ = false;
     roomId_ = roomId;
   }
@@ -66,7 +66,7 @@ void ChatRoom::enter(std::optional<int64_t> roomId) {
 }
 
 void ChatRoom::close() {
-  undelivered_.clear();
+  unsent_.clear();
   if (!socket_) return;
   closed_ = true;
   roomId_.reset();
@@ -74,10 +74,10 @@ void ChatRoom::close() {
 }
 
 void ChatRoom::send(int mid, Value message) {
+  if (isInside_) return socket_->sendMessage(mid, backend().withSession(std::move(message)));
   if (closed_) return;
-  if (isInside_) socket_->sendMessage(mid, backend().withSession(message));
-  if (undelivered_.size() == maxUndelivered) undelivered_.erase(undelivered_.begin());
-  undelivered_.emplace_back(mid, std::move(message));
+  if (unsent_.size() == maxUnsent) unsent_.erase(unsent_.begin());
+  unsent_.push_back({mid, std::move(message), clock().passed()});
 }
 
 Value ChatRoom::room() const { return roomId_ ? Value{{"room_id", *roomId_}} : Value::record(); }
@@ -111,7 +111,6 @@ void ChatRoom::onConnected() {
 
 void ChatRoom::onMessage(int mid, const Value& message) {
   console("mid: " + std::to_string(mid) + ", message: " + toJson(message));
-  if (isInside_) undelivered_.clear();
   if (mid == mid::CHAT_ROOM_ENTERED) return onEntered(message);
   auto own = kind_.events.find(mid);
   std::optional<int> event = own == kind_.events.end() ? eventOf(mid) : own->second;
@@ -124,12 +123,13 @@ void ChatRoom::onEntered(const Value& message) {
   timer_.cancel();
   timer_ = scheduler().every(
       heartbeat, *this, [this] { socket_->sendMessage(mid::SOCKET_HEARTBEAT, Value::record()); });
-  for (auto& [mid, said] : std::exchange(undelivered_, {})) send(mid, std::move(said));
+  for (Unsent& line : std::exchange(unsent_, {})) {
+    if (clock().passed() - line.saidAt < unsentLifetime) send(line.mid, std::move(line.message));
+  }
   dispatchEvent(kind_.entered, {{"params", message}});
 }
 
 void ChatRoom::onDisconnected() {
-  if (isInside_ && !socket_->hasTimedOut()) undelivered_.clear();
   socket_ = nullptr;
   isInside_ = false;
   enterLater();

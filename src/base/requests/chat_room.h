@@ -31,12 +31,18 @@ class ChatRoom : public Object {
   void enter(std::optional<int64_t> roomId = {});
   // Leaves the room. Without a connection it only drops unsent lines: the room still reconnects.
   void close();
-  // Lines said while the connection is lost, noticed or not, are sent on return to the room: the
-  // last ones, if there are many.
+  // While the connection is lost it keeps the last lines, and sends those of the last few minutes
+  // on return to the room. What was sent once isn't repeated: the server may have received it.
   void send(int mid, Value message);
   int channel() const { return kind_.channel; }
 
  private:
+  struct Unsent {
+    int mid;
+    Value message;
+    double saidAt;
+  };
+
   Value room() const;
   void loadAddress();
   void connect(const Value& address);
@@ -52,8 +58,7 @@ class ChatRoom : public Object {
   int asked_ = 0;  // counts the requests for an address: only the reply to the newest counts
   Ref<TCPSocket> socket_;
   bool isInside_ = false;  // the server has let the player in
-  // Lines that wait for the connection, and those sent since the last message from the server.
-  std::vector<std::pair<int, Value>> undelivered_;
+  std::vector<Unsent> unsent_;
   Timer timer_;  // there is only ever one thing to wait for
 };
 

@@ -94,11 +94,6 @@ void TCPSocket::close() {
   if (onDisconnect_) fenced("a socket's end", [this] { onDisconnect_(*this); });
 }
 
-void TCPSocket::timeOut() {
-  timedOut_ = !closed_;
-  close();
-}
-
 void TCPSocket::connected() {
   Ref<TCPSocket> alive(this);
   if (onConnect_) onConnect_(*this);
@@ -133,12 +128,8 @@ class Line {
     do {
       count = ::recv(file_, buffer_, sizeof(buffer_), 0);
     } while (count < 0 && errno == EINTR);
-    timedOut_ = count < 0 && errno != ECONNRESET;
     return {buffer_, count > 0 ? static_cast<size_t>(count) : 0};
   }
-
-  // Whether the last read() failed because the other side no longer answers.
-  bool hasTimedOut() const { return timedOut_; }
 
   // Runs on the game's thread, once the line is open. Takes from `bytes` what can go out at once.
   void send(std::string& bytes) {
@@ -195,7 +186,6 @@ class Line {
 
   int file_ = -1;
   char buffer_[1 << 14];
-  bool timedOut_ = false;  // of the line's thread
   std::mutex lock_;
   bool up_ = false, abandoned_ = false;
 };
@@ -213,7 +203,7 @@ class RealSocket : public TCPSocket {
         slot->post([this] { lineIsUp(); });
         listen(*line, *slot, this);
       }
-      slot->post([this, timedOut = line->hasTimedOut()] { timedOut ? timeOut() : close(); });
+      slot->post([this] { close(); });
     }).detach();
   }
 

@@ -57,13 +57,9 @@ class TCPSocket : public Object {
   virtual void sendMessage(int id, const Value& message) = 0;
   // Calls the disconnect handler before it returns.
   void close();
-  // Whether it was closed because the other side no longer answers. The last messages sent are lost
-  // then.
-  bool hasTimedOut() const { return timedOut_; }
 
  protected:
   virtual void disconnect() = 0;
-  void timeOut();
   void connected();
   void received(int id, const Value& message);
   bool isClosed() const { return closed_; }
@@ -71,7 +67,7 @@ class TCPSocket : public Object {
  private:
   Handler onConnect_, onDisconnect_;
   MessageHandler onMessage_;
-  bool closed_ = false, timedOut_ = false;
+  bool closed_ = false;
 };
 
 // A new socket; tests can replace how they are made.

@@ -105,27 +105,16 @@ TEST_F(ChatRoomTest, ALineForOneGuildIsNotSentToTheNext) {
   EXPECT_EQ(socket().sent[0].first, mid::TCP_LOGIN);
 }
 
-TEST_F(ChatRoomTest, OnlyLinesThatASilentServerMissedAreSentAgain) {
+TEST_F(ChatRoomTest, ALineWaitsForTheRoomButNotForHours) {
   enterGuild(12);
-  const auto say = [](const char* line) {
-    guildRoom().send(mid::SEND_CHAT_MESSAGE, {{"message", line}});
-  };
-  const auto isSentAgain = [&] {
-    pass(5);
-    letIn();
-    std::string lines;
-    for (const auto& [mid, message] : socket().sent) lines += message["message"].text() + ";";
-    return lines;
-  };
-  say("heard");
-  socket().push(mid::CHAT_MESSAGE, {{"message", "heard"}});
-  say("lost");
-  say("lost too");
-  socket().timeOut();
-  say("while away");
-  EXPECT_EQ(isSentAgain(), ";lost;lost too;while away;");
-  socket().close();  // the server heard them, and may have closed for one of them
-  EXPECT_EQ(isSentAgain(), ";");
+  socket().close();
+  guildRoom().send(mid::SEND_CHAT_MESSAGE, {{"message", "who helps with the boss?"}});
+  clock().miss(3600);  // the app sleeps
+  guildRoom().send(mid::SEND_CHAT_MESSAGE, {{"message", "good morning"}});
+  pass(5);
+  letIn();
+  ASSERT_EQ(socket().sent.size(), 2u);
+  EXPECT_EQ(socket().sent[1].second["message"].text(), "good morning");
 }
 
 TEST_F(ChatRoomTest, ComesBackAfterTheServerRestarted) {

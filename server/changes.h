@@ -4,7 +4,7 @@
 
 namespace server {
 
-// What has to be told of `after` to somebody who knows `before`. It holds what JSON can:
+// What turns `before` into `after`. It holds what JSON can:
 //
 //   [5]                                 this value; [null] for a field that is gone
 //   {"gold": [5], "tower": {...}}       a record in which these fields have changed

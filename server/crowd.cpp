@@ -23,7 +23,7 @@ int Crowd::Deed::number(int first, int last, int which) const {
   return first + static_cast<int>(mixed(chance, static_cast<uint64_t>(which) + 1) % range);
 }
 
-// Each deed has a stretch of time to itself, and happens at some point in it.
+// Each action has a stretch of time to itself, and happens at some point in it.
 Crowd::Deed Crowd::deed(int64_t index) const {
   const uint64_t chance = mixed(static_cast<uint64_t>(seed), static_cast<uint64_t>(index));
   const double stretch = 3600 / perHour, part = static_cast<double>(chance % 1000) / 1000;

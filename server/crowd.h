@@ -26,7 +26,7 @@ struct Crowd {
     uint64_t chance;
     // One of all neighbours.
     Value person() const;
-    // A further random number of this deed; each `which` gives another one.
+    // A further random number of this action; each `which` gives another one.
     int number(int first, int last, int which = 0) const;
   };
   // How often it has happened by then.

@@ -6,16 +6,16 @@
 #include "engine/core/value.h"
 #include "game/state/player/deed_names.h"
 
-// What the player does, as tasks, achievements and activities count it. An answer says what was
-// done and doesn't know who listens:
+// What the player does, as tasks, achievements and activities count it. An answer reports what was
+// done, without knowing the listeners:
 //
 //   countFights(player, campaignType, stage, 1, isWon);
 //   countDeed(player, {.name = deed::summoned, .kind = summonType, .count = 10});
 //
 //   static const Registered<DeedListener> tasks{{[](Value& player, const Deed& deed) { ... }}};
 //
-// A listener changes only the player, so a refusal takes its counts back with everything else. It
-// tells the client by a SyncedField, or pushes in an AfterAnswer.
+// A listener changes only the player, so a refusal undoes its counts with everything else. It
+// notifies the client by a SyncedField, or by pushes in an AfterAnswer.
 namespace server {
 using engine::Value;
 using vyn::Registered;

@@ -112,7 +112,7 @@ void payForWin(Value& player, int64_t energy) {
 
 int64_t dayOfFight(const World& world, const Value& result) {
   const int64_t today = dayOf(world.now()), day = dayOf(result["begun"].integer(world.now()));
-  // Whoever fell asleep in the fight may end it later that day.
+  // A player who fell asleep in the fight may end it later that day.
   if (day < today - 1) throw Refusal{notPossible};
   return std::min(day, today);
 }
@@ -168,7 +168,7 @@ Value teamInReport(const Value& report, int campaignType) {
 int checkedStar(const Value& given, int campaignType, const vyn::BattleSetup& known, int guests) {
   const Value report = reportOf(given);
   std::optional<vyn::BattleSetup> setup = vyn::replayOf(report, campaignType);
-  // One that doesn't tell how it was fought proves nothing.
+  // One that doesn't say how it was fought proves nothing.
   if (!setup || setup->teamA.empty() || setup->teamA[0].reportDieCount ||
       !areRulesOf(setup->rules, campaignType) || !isSameFight(*setup, known, guests)) {
     throw Refusal{implausibleResult};

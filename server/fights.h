@@ -17,8 +17,8 @@
 //     return settleFight(player, fight, claimedStar(request["star"]));
 //   }
 //
-// A mode that hears only of the result takes its team by fightFromResult(). A result with a report
-// goes through checkedStar() in place of claimedStar().
+// A mode in which the client sends only the result gets its team by fightFromResult(). A result
+// with a report goes through checkedStar() in place of claimedStar().
 namespace server {
 
 constexpr int implausibleResult = 30'013;
@@ -37,7 +37,7 @@ struct FightPlan {
 struct BegunFight {
   int campaignType = 0;
   int64_t stage = 0, time = 0;  // when it began
-  Value team = {};              // only these have fought, whatever the result tells
+  Value team = {};              // only these have fought, whatever the result says
   Value kept = {};
 };
 // Refuses what checkFormation() does. A fight of the same type that was never ended is forgotten.
@@ -51,7 +51,7 @@ void payForWin(Value& player, int64_t energy);
 BegunFight fightFromResult(Value& player, const FightPlan& plan);
 // Such a fight may have begun in time when its result comes no later than this after the end.
 constexpr int64_t maxFightSeconds = 600;
-// On which day it began, as its result tells in `begun`: today, or yesterday if that can be.
+// On which day it began, as its result says in `begun`: today, or yesterday if that can be.
 int64_t dayOfFight(const World& world, const Value& result);
 
 // -- Reports
@@ -60,9 +60,9 @@ int64_t dayOfFight(const World& world, const Value& result);
 vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA,
                          const std::vector<Ref<Unit>>& sideB);
 vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA, int battle);
-// Plays the report, or its text, once more by the rules of its mode, and returns its star. Refuses
-// when it ends otherwise, and unless both sides are those of `known`; `guests` more on side A may
-// be hired or lent.
+// Plays the report, or its text, again by the rules of its mode, and returns its star. Refuses when
+// it ends otherwise, and unless both sides are those of `known`; `guests` more on side A may be
+// hired or lent.
 int checkedStar(const Value& report, int campaignType, const vyn::BattleSetup& known,
                 int guests = 0);
 // Whom side A of a report names, as {formation, pet_id}. Refuses what isn't a report.
@@ -72,7 +72,7 @@ int claimedStar(const Value& star);
 
 uint32_t newSeed();
 // A fight that the server plays itself, for its report. Each side is a list of Hero and Pet.
-// `ticks` is told how long it took.
+// `ticks` gets its length.
 Value simulateFight(int campaignType, const std::vector<Ref<Unit>>& sideA,
                     const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks = nullptr);
 // The heroes of a formation ("5|9|12", or a list) who aren't hired, and the pet if there is an id.
@@ -91,7 +91,7 @@ struct FightResult {
   int64_t heroExp = 0;       // for each of them and the pet, when it is won
   Value rentFormation = {};  // the hired one among them, where the mode allows one
 };
-// Counts the deeds and gives the experience. Returns the reply's `exps` and `pet_exps`.
+// Counts the actions and gives the experience. Returns the reply's `exps` and `pet_exps`.
 Value settleFight(Value& player, const FightResult& result);
 Value settleFight(Value& player, const BegunFight& fight, int star, int64_t heroExp = 0);
 

@@ -15,7 +15,7 @@ struct Team {
 };
 
 struct TeamRules {
-  size_t max = 5;            // heroes, whoever they belong to
+  size_t max = 5;            // heroes, no matter whose they are
   bool allowsRent = false;   // one hero as rent_formation, or a pet as rent_pet_id
   bool allowsGuest = false;  // one hero with the id -1
 };

@@ -18,7 +18,7 @@ using vyn::Hero, vyn::Pet, vyn::Unit;
 // Both refuse for one that the player doesn't have.
 Ref<Hero> loadHero(Value& player, const Value& partnerID);
 Ref<Pet> loadPet(Value& player, const Value& petID);
-// The wholeRecord() of each of the player's heroes: unlike those that are kept, they tell its
+// The wholeRecord() of each of the player's heroes: unlike those that are kept, they contain its
 // power.
 Value wholeHeroes(const Value& player);
 Value& petOf(Value& player, const Value& petID);  // its record, to read and to change

@@ -2,8 +2,8 @@
 
 #include "server/belongings.h"
 
-// Letters to the player, from any feature and at any time. The client hears of them by itself, and
-// what they bring is the player's once they are read:
+// Letters to the player, from any feature and at any time. The client is notified of them
+// automatically, and what they bring is the player's once they are read:
 //
 //   sendMail(player, {.title = "Your prize", .content = "...", .money = {{"crystal", 200}}});
 namespace server {
@@ -35,7 +35,8 @@ int64_t fitting(const Value& player, const Value& entry);
 // Whether claiming the letter would bring anything.
 bool hasRoomForSome(const Value& player, const Value& mail);
 
-// What a full stack had no room for. It joins what waits already, in a letter that comes anew.
+// What a full stack had no room for. It joins what waits already, in a letter that counts as new
+// again.
 void mailExcess(Value& player, const Gift& excess);
 
 }  // namespace server

@@ -9,7 +9,7 @@ namespace server {
 using engine::Value;
 
 constexpr int idsInRegion = 100'000;
-// Above the ids of robots and of whoever logs in.
+// Above the ids of robots and of players who log in.
 constexpr int firstIdOfOthers(int region) { return region * idsInRegion + 40'000; }
 
 // The others live in the player's region, and in `firstHome` until somebody plays. Returns whether
@@ -27,7 +27,7 @@ std::optional<int> numberFromID(const Value& playerID);
 
 // The same person with the id, the region and the region_name of that server.
 Value movedToServer(Value person, int region);
-// Players whom only an arena shows, of whichever server, so that their cards tell the same.
+// Players of any server who appear only in an arena, so that their cards show the same.
 struct ArenaPlayers {
   int first, count;  // their numbers
   Value (*person)(int number);

@@ -4,8 +4,8 @@
 
 namespace server {
 
-// The red marks of one part of the game (FunctionID), as the client's Redmark keeps them. The login
-// tells them, and after that each reply in which they have changed:
+// The red marks of one part of the game (FunctionID), as the client's Redmark keeps them. They are
+// sent with the login, and then with each reply in which they have changed:
 //
 //   static const Registered<RedMarks> marks{{FunctionID::MISSION, [](const Value& player) {...}}};
 struct RedMarks {

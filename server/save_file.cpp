@@ -21,7 +21,7 @@ std::optional<engine::Value> recordIn(const std::string& path) {
     const size_t begin = end + andThen.size();
     end = text.find(andThen, begin);
     const auto changes = engine::parseJson(text.substr(begin, end - begin));
-    // The last line was cut off by a kill, before anybody could hear of its changes.
+    // The last line was cut off by a kill, before its changes were sent to anybody.
     if (!changes && end == text.npos) break;
     state = changes ? std::optional(withChanges(*state, *changes)) : std::nullopt;
   }
@@ -76,7 +76,7 @@ bool SaveFile::addChanges(const engine::Value& state) {
   if (saved_.isNothing() || length_ - lengthOfWhole_ > max) return false;
   const std::string line = std::string(andThen) + engine::toJson(changesBetween(saved_, state));
   if (!addLine(path_, line)) return false;
-  // A copy that has missed a line begins anew.
+  // A copy that has missed a line is written again from the start.
   if (!addLine(spare(), line)) {
     if (const auto all = engine::files().read(path_)) engine::writeFile(spare(), *all);
   }
@@ -84,8 +84,8 @@ bool SaveFile::addChanges(const engine::Value& state) {
   return true;
 }
 
-// Appends only to a file that is as this run has left it, and leaves it so when the disk doesn't
-// take the whole line.
+// Appends only to a file that is as this run has left it, and leaves it so when the whole line
+// can't be written.
 bool SaveFile::addLine(const std::string& path, const std::string& line) const {
   engine::GrowingFile file;
   if (!file.open(path) || file.size() != length_) return false;

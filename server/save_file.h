@@ -7,7 +7,7 @@
 namespace server {
 
 // The file in which the server keeps its state, with a backup copy beside it. It holds the whole
-// state once, and then a journal: a line of changes for each deed since.
+// state once, and then a journal: a line of changes for each action since.
 class SaveFile {
  public:
   // Without a path nothing is kept.
@@ -18,7 +18,7 @@ class SaveFile {
   // The record that was saved last; an empty one when there is no file. A damaged file is moved
   // aside, and the backup copy takes its place.
   engine::Value load();
-  // False when the disk didn't take it: the file is then as it was.
+  // Returns false when it couldn't be written: the file is then as it was.
   bool save(const engine::Value& state);
 
  private:

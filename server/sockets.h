@@ -20,8 +20,8 @@ struct Peer {
   uint64_t lastHeard = 0;  // in which step
 };
 
-// Listens on this machine and moves bytes. Everything happens inside step(), so those who answer
-// need no threads and no locks.
+// Listens on this machine and moves bytes. Everything happens inside step(), so handlers need no
+// threads and no locks.
 class Sockets {
  public:
   Sockets() = default;

@@ -19,8 +19,8 @@ struct Standings {
   int64_t seed = 0;
   int rivals = 100;
   // What the first and the one in the middle have in the end. With less for the first, as in a
-  // race, less is better; such scores don't grow. Whoever comes daily should pass the middle, and
-  // the first should have three times as much at most.
+  // race, less is better; such scores don't grow. A daily player should pass the middle, and the
+  // first should have three times as much at most.
   int64_t best = 0, middle = 0;
   double grown = 1;
   int64_t unit = 1;  // scores are multiples of it

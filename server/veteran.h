@@ -3,8 +3,8 @@
 #include "base/registered.h"
 #include "server/world.h"
 
-// The veteran is a player of the top level to whom everything is open: the one who takes the walks
-// and plays `./play --veteran`. Each feature adds its part beside its answers:
+// The veteran is a player of the top level to whom everything is open: the one in the walks and in
+// `./play --veteran`. Each feature adds its part beside its answers:
 //
 //   VETERAN(arena, Features) { player.set("arena_rank", 42); }
 //

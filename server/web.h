@@ -26,8 +26,8 @@ struct Response {
   std::string range = {};  // "bytes 100-199/200" for a piece of a file
 };
 
-// Takes the first whole request out of what has arrived; nothing while a part is missing. Throws a
-// sentence about bytes that aren't a request, or one that is too long.
+// Takes the first whole request out of what has arrived; nothing while a part is missing. Throws an
+// error for bytes that aren't a request, or one that is too long.
 std::optional<Request> takeRequest(std::string& bytes);
 
 // The piece of the body that the request asks for, if it asks for one.

@@ -62,8 +62,8 @@ std::map<std::string, Tell>& syncedFields() {
 
 void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_str()); }
 
-// A hero's attributes may depend on the notes in the player's bag. Here they are told as a report
-// tells them; the server's heroes don't name their player.
+// A hero's attributes may depend on the notes in the player's bag. Here they are given as in a
+// report; the server's heroes don't name their player.
 void countNotes(const Value& player) {
   const auto notes = std::ranges::count_if(player["items"], [](const Value& item) {
     return vyn::tables::skillNotes->has(item["table_id"].integer());
@@ -79,7 +79,7 @@ class CountingNotes {
   vyn::BattleContext before_ = vyn::battleContext();
 };
 
-// For what nobody has asked for: a refusal only undoes it.
+// For work that no request has asked for: a refusal only undoes it.
 template <class Deed>
 void unlessRefused(Value& player, const Deed& deed) {
   const Value before = player;
@@ -141,7 +141,7 @@ Value keptReply(Value& kept, const std::string& key) {
   return {};
 }
 
-// The client sets its clock by a reply that tells the time.
+// The client sets its clock by a reply that contains the time.
 Value withTimeOf(int64_t now, Value kept) {
   return kept.has("server_time") ? kept.set("server_time", now) : kept;
 }
@@ -229,8 +229,8 @@ void World::enterRegion(int region) {
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
   if (settleOthers(region) && isNew) {
-    // A new player's record was begun while the others lived elsewhere: what names them is made
-    // anew.
+    // A new player's record was begun while the others lived elsewhere: what names them is created
+    // again.
     for (const auto& [field, beginning] : initialValues()) {
       if (player[field] == client_.known[field]) player.set(field, beginning.make());
     }
@@ -283,8 +283,8 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   }
   const Value kept = keptReply(client_.kept, key);
   // The last login has told the client that this request was never carried out, so it must not be
-  // now. Perhaps nobody hears the reply, so it carries no news, and an older login doesn't count as
-  // the latest.
+  // now. The client may no longer read the reply, so it carries no news, and an older login doesn't
+  // count as the latest.
   if (isInSession && !key.empty() && !kept && isBefore(key, client_.lastLogin)) {
     return refused({vyn::UnconfirmedRequests::neverDone});
   }
@@ -312,7 +312,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
 
 // Returns whether there were any.
 bool World::tellNews(int mid, const std::string& key, Value& reply) {
-  if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {  // it tells everything itself
+  if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {  // it contains everything
     client_.known = player;
     client_.lastLogin = key;
     return false;
@@ -431,7 +431,7 @@ Value World::askKnown(int mid, const Value& request) {
 }
 
 // For a retry. The oldest are forgotten, but none that the client may still ask for: it would be
-// done once more. The login's is never kept, since it holds the token.
+// carried out twice. The login's is never kept, since it holds the token.
 void World::keepReply(int mid, const std::string& key, const Value& reply, const Value& unheard) {
   if (!needsToken(mid) || key.empty()) return;
   Value& kept = client_.kept;

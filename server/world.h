@@ -47,7 +47,7 @@ class World {
     int chatPort = 9001;
     double replyDelay = 0;              // as if the server were far away
     std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
-    // What a player begins with who has never played in a region, besides what all begin with.
+    // What a player who has never played in a region begins with, besides what all begin with.
     std::function<void(World&)> initNewPlayer = {};
   };
   World() : World(Settings()) {}
@@ -63,7 +63,7 @@ class World {
   // For those who answer.
   const Settings& settings() const { return settings_; }
   int64_t now() const;
-  // Moves the game's clock further ahead of the machine's, for good.
+  // Moves the game's clock further ahead of the machine's, permanently.
   void moveClock(int64_t seconds);
   // Brings the player up to now. It happens before every answer.
   void passTime();
@@ -77,11 +77,11 @@ class World {
   Value replyForLogin(int mid);
   // From now on the player is the one of this region, as the game left them, or a new one.
   void enterRegion(int region);
-  // Tells everybody in a chat room, as soon as the answer is through.
+  // Sends a message to everybody in a chat room, once the answer has succeeded.
   void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }
-  // Tells the player alone. Each such push has a number, and the login and the chat room tell the
-  // last one: so a client knows whether it has missed any, and which came first when one brings
-  // something and the login says how much there is.
+  // Sends a message to the player alone. Each such push has a number, and the login and the chat
+  // room send the latest number: so a client knows whether it has missed any, and which came first
+  // when one brings something and the login says how much there is.
   void pushToPlayer(int mid, Value message);
   void pushNotice(int noticeType, const Value& params = Value::record());
   int64_t lastPushNumber() const { return lastPushNumber_; }
@@ -139,8 +139,8 @@ constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / OneDaySec; }
 constexpr int64_t startOfDay(int64_t day) { return day * OneDaySec + 5 * 3600; }
 constexpr int64_t weekOfDay(int64_t day) { return (day + 3) / 7; }
 
-// Runs once when the day or the week has turned, however many have `passed` since the player was
-// last here. What begins anew with them still has its old value:
+// Runs once when a new day or week has begun, however many have `passed` since the player was last
+// here. What is reset with them still has its old value:
 //
 //   static const Registered<AtNewDay> prizes{{[](Value& player, World& world, int64_t passed) {}}};
 struct AtNewDay {
@@ -160,8 +160,8 @@ struct EachSecond {
 struct AfterAnswer {
   void (*run)(Value& player, World& world);
 };
-// Runs with a reply that can tell what has changed since the last one, when the player was as
-// `known`, for pushes about that.
+// Runs with each reply that can carry news, for pushes about what has changed since the last one,
+// when the player was as `known`.
 struct OnClientSync {
   void (*run)(const Value& known, World& world);
 };
@@ -169,8 +169,8 @@ struct OnClientSync {
 struct AsTimePasses {
   explicit AsTimePasses(void (*change)(Value& player, int64_t now));
 };
-// Adds a field to every reply, unless there is nothing to tell. `known` is what the player had at
-// the last reply; the login tells everything itself.
+// Adds a field to every reply, unless the function returns nothing. `known` is the player at the
+// last reply; the login contains everything anyway.
 struct SyncedField {
   SyncedField(const char* field, Value (*tell)(const Value& known, const Value& player));
   SyncedField(const char* field, Value (*tell)(const Value& known, World& world));
@@ -201,6 +201,6 @@ struct SyncedField {
 
 // What the player has under this name before anything has happened.
 #define INITIAL_VALUE(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Never, __COUNTER__)
-// The same for what begins anew each day: DAILY_RESET("arena_left") { return 5; }
+// The same for what is reset each day: DAILY_RESET("arena_left") { return 5; }
 #define DAILY_RESET(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Daily, __COUNTER__)
 #define WEEKLY_RESET(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Weekly, __COUNTER__)

@@ -20,7 +20,7 @@ def git(words):
 
 
 def changed():
-    # First origin/main: whoever works on main has committed there, but not handed it in.
+    # origin/main comes first, since work on main itself is committed but not pushed yet.
     base = git("merge-base HEAD origin/main") or git("merge-base HEAD main") or ["HEAD"]
     files = git("diff --name-only --diff-filter=d " + base[0]) + git("ls-files --others --exclude-standard")
     return [str(ROOT / file) for file in files if file.endswith((".cpp", ".h"))]

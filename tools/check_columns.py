@@ -80,7 +80,7 @@ def empty():
     for table in found:
         if "{this, " not in table.body:
             continue
-        # A common name such as "icon" counts only where one of these tables is spoken of.
+        # A common name such as "icon" counts only where one of these tables is mentioned.
         names = [name for member in family(table) for name in (member.name, member.maker) if name]
         spoken = set(names).union(*(variables[name] for name in names))
         users = [user for user in sources if spoken & user.words]

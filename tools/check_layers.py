@@ -66,7 +66,7 @@ def faults():
 
 
 def strays():
-    """Deleting an event's folder removes the event: nobody else speaks of its activity."""
+    """Deleting an event's folder removes the event: nothing else mentions its activity."""
     users = {}
     for path in sorted(SOURCES.rglob("*")):
         if path.suffix in (".h", ".cpp"):
@@ -91,7 +91,7 @@ BAG_KEEPERS = {
 
 def hands_in_the_bag():
     """Requests say what they cost and bring, and a fight's result adds to its `rewards`, so that it counts also when
-    the window has closed. Only what the server pushes is handed over by itself."""
+    the window has closed. Only what the server pushes goes into it directly."""
     touch = re.compile(r"(?<!::)(?:handleRewards(?:WithoutShow)?|addHeroWithHeroInfo)\("
                        r"|(?:getBackpack\(\)|\bbag)\.(?:add|remove|del|set|populate)\w*\(")
     for path in sorted((SOURCES / "game").rglob("*.cpp")):

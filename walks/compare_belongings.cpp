@@ -22,7 +22,7 @@ Value clientsMoney() {
   Value money = player.changingFields();
   money.set("energy", player.getEnergy()).set("skill_point", player.getSkillPoint());
   money.set("spirit_energy", player.getSpiritEnergy()).remove("invitation");
-  money.remove("social");  // friendship coins once more
+  money.remove("social");  // the same as the friendship coins
   return money.set("lev", player.lev).set("exp", player.exp);
 }
 

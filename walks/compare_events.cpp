@@ -24,7 +24,7 @@ bool hasHeldCity(const Value& player) {
                              [](const Value& fight) { return fight["is_attack"].toInt() == 0; });
 }
 
-// Takes over what has changed by itself, and what deeds outside the event have counted.
+// Takes over what has changed by itself, and what actions outside the event have counted.
 void takeNews(int activity, Value& known, const Value& kept, const Value& player) {
   const auto take = [&](std::string_view place) {
     const Value now = fieldAt(kept, place);
@@ -44,7 +44,7 @@ void takeNews(int activity, Value& known, const Value& kept, const Value& player
 }
 
 // What the server has kept of the fields that the client knows. Those that it doesn't keep, or
-// sends with additions such as the deeds of others, stay as the client knows them.
+// sends with additions such as the actions of others, stay as the client knows them.
 Value keptPart(const Value& kept, const Value& told, const Value& known) {
   if (kept.isRecord() && told.isRecord() && known.isRecord()) {
     Value part = Value::record();

@@ -16,7 +16,7 @@ void useZone(const std::string& zone);
 void reseedDice();
 
 // How long the next frame of a walk lasts: a thirtieth of a second. FPS=144 in the environment
-// chooses other frames, and HITCH=0.8 lets one in forty last so many seconds.
+// chooses other frames, and HITCH=0.8 lets one in forty last that many seconds.
 double nextFrameLength();
 
 }  // namespace vyn

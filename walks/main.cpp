@@ -25,7 +25,7 @@
 //   --then STEPS      more steps at the end of each, as in a walks.txt
 //   --shots FOLDER    saves a screenshot of each, and contact sheets; without it the player takes
 //   over
-//   --film SECONDS    saves twelve screenshots of each instead, so many seconds apart, on a sheet
+//   --film SECONDS    saves twelve screenshots of each instead, this many seconds apart, on a sheet
 //   --size 1280x720
 //   --trace FILE      records how long everything takes, for chrome://tracing
 //   --frames yes      reports how long the frames of each took, from home on, without a screen
@@ -62,7 +62,7 @@ std::vector<const Walk*> chosenWalks(const std::string& names) {
   return chosen;
 }
 
-// What went wrong is told, and still shown as far as it came.
+// When a step fails, prints why; the screen is still shown as it is then.
 bool takeWalk(Playthrough& game, const Walk& walk, const Options& options, Size screen) {
   game.setScreenSize(screen);
   game.resetAll();

@@ -107,7 +107,7 @@ void Playthrough::forgetFiles() { knownFiles = nullptr; }
 
 void Playthrough::beginRun(double wall) {
   onError([this](const std::string& sentence, const std::string& trail) {
-    problems_.insert("mistake: " + sentence + "\n" + trail);
+    problems_.insert("error: " + sentence + "\n" + trail);
   });
   setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
   files().setSearchFolders({contentFolder(), picturesFolder()});
@@ -378,7 +378,7 @@ void Playthrough::sleep(int64_t seconds) {
 
 // -- The server
 
-// Any reply tells what has changed.
+// Any reply brings what has changed.
 void Playthrough::catchUp() {
   if (!hasStarted_ || !selfPlayer().hasLogin()) return;
   const double fraction = clock().wall() - std::floor(clock().wall());

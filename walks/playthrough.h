@@ -32,7 +32,8 @@ class Playthrough {
   // Forgets everything: a new device, and the player as at the beginning.
   enum class Who { Veteran, Newcomer };
   void resetAll(Who who = Who::Veteran);
-  // The next run looks which files there are. Else all of a program know those of the first.
+  // The next run looks again which files there are. Otherwise all runs of a program use what the
+  // first has found.
   static void forgetFiles();
   void setScreenSize(Size pixels) { screen_ = pixels; }  // from the next start on
   // Up to the login window.
@@ -51,7 +52,7 @@ class Playthrough {
   void saveTo(const std::string& folder) const;
   void resumeFrom(const std::string& folder, double moment);
 
-  // -- The finger. Places are written as walks/finger.h tells.
+  // -- The finger. walks/finger.h says how places are written.
 
   void tap(std::string_view place);
   void tap(Node& target);  // at once, or not at all
@@ -75,7 +76,7 @@ class Playthrough {
   void passTime(double seconds);  // frame by frame
   void waitUntil(const std::function<bool()>& happened, const std::string& what,
                  double patience = 10);
-  // The phone lies in a pocket; afterwards the client hears the time and what it has brought.
+  // The phone lies in a pocket; afterwards the client gets the time and what it has brought.
   void sleep(int64_t seconds);
   void settle();
   // From now on frames are also drawn. Returns the seconds of the client in the longest one since
@@ -85,12 +86,12 @@ class Playthrough {
   // -- The server
 
   server::World& world() { return *world_; }
-  // Runs a PREPARATION. A client that has logged in hears of money, time and pushes.
+  // Runs a PREPARATION. A client that has logged in gets money, time and pushes.
   void prepare(const std::string& name, const Value& words = Value::list());
   Wire& wire() { return *wire_; }
 
-  // What has gone wrong since the last call: mistakes, texts without a row, requests that nobody
-  // answers, fights whose result was refused.
+  // What has gone wrong since the last call: reported errors, texts without a row, requests without
+  // an answer, fights whose result was refused.
   std::vector<std::string> takeProblems();
   // Where the client's money, items, heroes, pets and events aren't the server's.
   std::vector<std::string> differences();

@@ -77,7 +77,7 @@ const std::map<std::string, Tones>& tonesOfPlates() {
   return known;
 }
 
-// Their textures, which each run has anew.
+// Their textures, which each run creates again.
 struct Plates {
   std::map<const engine::Texture*, std::pair<Ref<engine::Texture>, const Tones*>> tones;
   Plates() {

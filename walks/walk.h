@@ -24,9 +24,9 @@
 //   wait SECONDS           until WINDOW [SECONDS]        go_home
 //   sleep 2h               also 90s, 5m, 3d, or up to "20:00" or "friday 20:00" of the game's day
 //   prepare NAME WORDS     a PREPARATION of the server (server/veteran.h)
-//   push MID {JSON}        notice NOTICE_TYPE {JSON}     the server tells it unasked
+//   push MID {JSON}        notice NOTICE_TYPE {JSON}     the server sends it unasked
 //   refuse MID             lose MID                      the next such request
-//   lose_reply MID         the server carries it out, but the client doesn't hear
+//   lose_reply MID         the server carries it out, but the client gets no reply
 //   open WINDOW {JSON}     only for a window to which nothing in the game leads
 //   shut WINDOW            the way back from such a one, if it has none of its own
 //
@@ -50,7 +50,7 @@ struct Walk {
   struct Route {
     std::vector<std::string> steps;
     size_t borrowed = 0;
-    size_t early = 0;          // and so many come before the login
+    size_t early = 0;          // of which this many come before the login
     bool beginsAtHome = true;  // as the veteran finds it
   };
   Route route() const;

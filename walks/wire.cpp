@@ -95,7 +95,7 @@ void Wire::later(std::function<void()> arrive) {
 
 HttpReply Wire::answer(const HttpRequest& request) {
   Value params = paramsOf(request);
-  params.remove("unheard");  // it tells of earlier requests
+  params.remove("unheard");  // it is about earlier requests
   const int mid = static_cast<int>(params["mid"].integer());
   if (mid != 0 && beforeAnswer) beforeAnswer(mid);
   const auto ask = [&] {

@@ -47,9 +47,9 @@ class Wire : public Object {
   void cutOff(Outage outage) { outage_ = outage; }
   void reconnect() { outage_ = Outage::None; }
   void deliverLate();
-  // Hears the number of each request before it is answered, and may still intercept it.
+  // Is called with the number of each request before it is answered, and may still intercept it.
   std::function<void(int mid)> beforeAnswer;
-  // Hands what the server has pushed to the rooms.
+  // Delivers the server's pushes to the rooms.
   void deliverPushed();
   // Ends every chat connection, as a server that stops does.
   void disconnect();

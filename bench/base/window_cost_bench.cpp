@@ -39,7 +39,7 @@ class Pages {
     std::filesystem::remove_all(folder_);
   }
 
-  // Plays until all pictures are on the card. Answers the draw calls of the last frame.
+  // Plays until all pictures are on the card. Returns the draw calls of the last frame.
   double show() {
     size_t calls = 0;
     for (int frame = 0; frame < 3; ++frame) {

@@ -13,7 +13,7 @@
 #include "game/ui/window.h"
 #include "names/GuildWarStep.h"
 
-// The war's map while the flags march and while they fight. Each second it is shown anew.
+// The war's map while the flags march and while they fight. It is redrawn each second.
 namespace vyn {
 namespace {
 

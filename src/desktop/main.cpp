@@ -58,7 +58,7 @@ class Desktop {
     showIcon();
   }
 
-  // Plays until the player leaves. Answers whether all went well.
+  // Plays until the player leaves. Returns whether all went well.
   bool play() {
     while (playOnce() == DesktopHost::Wish::Restart) {
     }
@@ -200,7 +200,7 @@ class Desktop {
   // None while the player is away.
   double secondsToPlay(double passed) const {
     constexpr double longestHitch = 5;
-    const bool wasClosed = passed > longestHitch;  // the lid: no event tells of it
+    const bool wasClosed = passed > longestHitch;  // the lid: no event reports it
     if (!isMinimised_ && !wasClosed) return passed;
     clock().miss(passed);
     if (!isMinimised_) Game::get().onEnterForeground();

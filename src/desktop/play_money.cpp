@@ -15,7 +15,7 @@ std::optional<Value> PlayMoneyStore::call(const std::string& method, const Value
   confirm(tr("PLAY_MONEY_QUESTION", offer["name"].text(), offer["price"].text()),
           [asker = asker_, id = offer["charge_id"], price = offer["price"].number()] {
             Ask(*asker, buyWithPlayMoney, {{"charge_id", id}, {"cents", std::llround(price * 100)}})
-                .then({*asker, [] {}});  // or nobody would hear of a refusal
+                .then({*asker, [] {}});  // without a callback, no alert would show a refusal
           },
           {{"align", ui_align::CENTER}});
   return true;

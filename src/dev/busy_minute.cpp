@@ -22,7 +22,7 @@
 namespace vyn {
 namespace {
 
-// All but the home screen, the heroes who fight, and what tells the player to wait.
+// All but the home screen, the heroes who fight, and the loading signs.
 void closeWindows() {
   const std::vector<Ref<BaseWindow>> open = WindowManager::get().windows();
   for (const Ref<BaseWindow>& window : open) {
@@ -79,7 +79,7 @@ void BusyMinute::planSteps() {
   open("new_text_rule", {{"title_name", "FIGURE_MELEE"}, {"rule", "FAQ_SENTENCE"}});
   steps_.emplace_back([] { confirm("Shall we go on?", {}); });
 
-  // Then all of it once more, over heroes who fight.
+  // Then all of it again, over heroes who fight.
   const auto again = steps_;
   open("figure_gallery");
   steps_.emplace_back([] { tap("figure_gallery", "melee"); });

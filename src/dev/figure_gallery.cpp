@@ -135,7 +135,7 @@ class FigureGalleryWindow : public BaseWindow {
     fighter->setHPProgress(1, true);
     fighter->setActionProgress(1, true);
     fighter->idle();
-    // Whoever stands further down stands in front.
+    // Figures further down are drawn in front.
     node("stage")->addChild(fighter, -static_cast<int>(place.y));
     fighters_.push_back(fighter);
     return *fighter;

@@ -10,7 +10,8 @@ namespace vyn {
 class Item;
 
 // Writes the power of all heroes and pets in every state into files of tab-separated rows, for
-// those who balance the game or check a server against it. The game stands still meanwhile.
+// those who balance the game or check a server against it. The game is blocked until it has
+// finished.
 class ForceExporter {
  public:
   static ForceExporter& get();
@@ -19,7 +20,7 @@ class ForceExporter {
   void save();     // of heroes: without and with equipment
   void savePet();  // the same of pets
 
-  // Each answers whether all its files could be written.
+  // Each returns whether all its files could be written.
   bool saveBaseForce(), saveBookForce(), saveHeroAttr(), saveEquipForce();
   bool savePetBaseForce(), savePetEquipForce();
   bool saveEquipFumoForce(), saveSkillForce();

@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// Plays the loading game of the param `type` while an update arrives that only counts. After a
-// minute the player is back where he was.
+// Plays the loading game of the param `type` while a simulated update arrives. After a minute the
+// player is back where he was.
 class LoadingGameScene : public BaseScene {
  public:
   explicit LoadingGameScene(const Value& params) : game_(makeLoadingGame(params["type"].toInt(1))) {

@@ -14,7 +14,7 @@ bool isHome();
 // As a finger does it, on a window that is open.
 void tap(const std::string& window, const std::string& node);
 
-// Walks from the start to the player's home by itself, saves a picture of each stop and tells how
+// Walks from the start to the player's home by itself, saves a picture of each stop and prints how
 // long the way there took: for developers, and for machines without a display. On the very first
 // start it skips through the opening and takes a name, up to the first hero.
 class Tour {

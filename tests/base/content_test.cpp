@@ -49,11 +49,11 @@ class Content : public testing::Test {
 };
 
 TEST_F(Content, SharedTablesAreWhole) {
-  int mistakes = engine::errorCount();
+  int errors = engine::errorCount();
   EXPECT_EQ(tables::misc->designWidth, 1280);
   EXPECT_GT(tables::message->size(), 0);
   EXPECT_GT(tables::vip->chargeReq(15), tables::vip->chargeReq(14));
-  // Whoever has bought all that a level allows is told that a higher one allows more.
+  // A player who has bought all that a level allows is told that a higher one allows more.
   const VipTable& vip = *tables::vip;
   for (const auto* max : {&vip.numEnergy, &vip.dianJinNum, &vip.numGlue, &vip.resetFuben,
                           &vip.incubusReset, &vip.illusionReset, &vip.treasureNumSP}) {
@@ -65,7 +65,7 @@ TEST_F(Content, SharedTablesAreWhole) {
       EXPECT_TRUE(tables::item->has(item) || tables::hero->has(item) || tables::asset->has(item))
           << item;
   }
-  EXPECT_EQ(engine::errorCount(), mistakes);
+  EXPECT_EQ(engine::errorCount(), errors);
 }
 
 TEST_F(Content, EveryTextThatIsShownIsThere) {

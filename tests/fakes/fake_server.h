@@ -19,7 +19,7 @@ namespace vyn {
 //   model<Arena>().buyTicket();
 //   server.answer();
 //
-// A request without a set answer gets an empty record, or what `otherwise` answers.
+// A request without a set answer gets an empty record, or what `otherwise` returns.
 class FakeServer {
  public:
   FakeServer() {
@@ -35,7 +35,7 @@ class FakeServer {
   std::function<HttpReply(const HttpRequest&)> otherwise = [](const HttpRequest&) {
     return HttpReply{200, "{}"};
   };
-  // The reply, or a function that gets the params and answers one.
+  // The reply, or a function that gets the params and returns one.
   void on(int mid, Value reply) {
     answers_[mid] = [reply](const Value& params) {
       return HttpReply{200, toJson(reply.isFunction() ? reply(params) : reply)};
@@ -55,7 +55,7 @@ class FakeServer {
     return mids;
   }
   const HttpRequest& last() const { return network_->sent.back(); }
-  Value lastParams() const { return paramsOf(last()); }  // with what every request tells
+  Value lastParams() const { return paramsOf(last()); }  // with what every request contains
   // The same of the last request with this number.
   Value lastParams(int mid) const {
     for (auto sent = network_->sent.rbegin(); sent != network_->sent.rend(); ++sent) {

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Plays frames until something has happened that other threads or a server take part in. Answers
+// Plays frames until something has happened that other threads or a server take part in. Returns
 // false when it doesn't happen. The game's clock stands still unless frames are given a length.
 inline bool playUntil(const std::function<bool()>& happened,
                       const std::function<void()>& eachFrame = {}, double frame = 0) {

@@ -9,7 +9,7 @@
 namespace vyn {
 
 // What an action makes the phone do, a line for each call. Functions are passed as numbers, and
-// every call answers 3.
+// every call returns 3.
 inline std::string callsOn(int platform, const Value& player, const std::function<void()>& action) {
   setHost(std::make_unique<RecordingHost>(freshTestFolder(), platform));
   trackedFacts().player = [player] { return player; };

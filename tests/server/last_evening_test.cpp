@@ -12,8 +12,8 @@
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 
-// Whoever has earned or paid for something in an event, and doesn't come back before it is over,
-// gets it by mail.
+// Players who have earned or paid for something in an event, and don't come back before it is over,
+// get it by mail.
 namespace server {
 namespace {
 

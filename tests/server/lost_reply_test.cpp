@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// The server hears everything, but the client doesn't hear all of the server.
+// The server gets every request, but the client doesn't get every reply.
 class LostReplyTest : public PlayedGame {
  protected:
   static constexpr int bottle = 50099001;
@@ -42,7 +42,7 @@ class LostReplyTest : public PlayedGame {
   }
 
   std::deque<HttpReply> instead;  // of the next replies; {} is none at all
-  bool losesNext = false;         // the next request, which the server never hears
+  bool losesNext = false;         // the next request, which never reaches the server
 };
 
 TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
@@ -60,7 +60,7 @@ TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, WhoTriesAgainAfterHoursDoesItOnce) {
+TEST_F(LostReplyTest, ARetryAfterHoursIsCarriedOutOnce) {
   const int64_t bottles = held(bottle);
   instead = {{}};
   drink();
@@ -73,7 +73,7 @@ TEST_F(LostReplyTest, WhoTriesAgainAfterHoursDoesItOnce) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, WhoTriesTwoAgainAfterHoursDoesEachOnce) {
+TEST_F(LostReplyTest, TwoRetriesAfterHoursAreEachCarriedOutOnce) {
   const int64_t bottles = held(bottle);
   losesNext = true;
   drink();
@@ -126,7 +126,7 @@ TEST_F(LostReplyTest, AReplyThatWasOvertakenBringsBackNoOldAmounts) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, EnergyThatCameBackUnseenIsCountedOnce) {
+TEST_F(LostReplyTest, EnergyThatReturnedDuringAnOutageIsCountedOnce) {
   change([](Value& player) { player.set("energy", 5); });
   clock().setWall(clock().wall() + 3600);
   ask(mid::FUNCTION_CLICK);
@@ -135,7 +135,7 @@ TEST_F(LostReplyTest, EnergyThatCameBackUnseenIsCountedOnce) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
+TEST_F(LostReplyTest, AFailedReloadIsRepeatedAfterTheNextRequest) {
   for (const HttpReply& failure : {HttpReply{}, HttpReply{200, R"({"error_code": 20002})"}}) {
     server.forgetSent();
     instead = {{502, "Bad Gateway"}, failure};
@@ -147,7 +147,7 @@ TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
   }
 }
 
-TEST_F(LostReplyTest, WhatWasDoneUnheardIsSeenWhenTheNetworkIsBack) {
+TEST_F(LostReplyTest, AnUnconfirmedActionShowsOnceTheNetworkIsBack) {
   instead = {{}, {}, {}};
   drink();
   tap("common_alert/left");
@@ -168,7 +168,7 @@ TEST_F(LostReplyTest, AnOutageOverNightHidesNoNewDay) {
   EXPECT_EQ(days, 1);
 }
 
-TEST_F(LostReplyTest, ADayToldInItsLastMinuteHidesNotTheNext) {
+TEST_F(LostReplyTest, ADaySeenInItsLastMinuteDoesNotHideTheNext) {
   int days = 0;
   listen(event::NEW_DAY, *owner, [&](const Event&) { ++days; });
   sleep(static_cast<double>(server::startOfDay(server::dayOf(world.now()) + 2) - world.now()) - 30);
@@ -195,7 +195,7 @@ TEST_F(LostReplyTest, ADayThatBeginsWhileTheClockIsBehindBeginsOnce) {
   EXPECT_EQ(days, 1);
 }
 
-TEST_F(LostReplyTest, WhoDoesTheSameBeforeThatDoesItOnce) {
+TEST_F(LostReplyTest, RepeatingAnUnconfirmedActionCarriesItOutOnce) {
   const int64_t bottles = held(bottle);
   instead.resize(9);
   drink();
@@ -209,7 +209,7 @@ TEST_F(LostReplyTest, WhoDoesTheSameBeforeThatDoesItOnce) {
   EXPECT_EQ(held(bottle), bottles - 2);
 }
 
-TEST_F(LostReplyTest, WhoHasBoughtUnheardWaitsForTheReload) {
+TEST_F(LostReplyTest, AfterAnUnconfirmedPurchaseThePlayerWaitsForTheReload) {
   static_cast<FakeHttp&>(http()).delay = 3;
   instead = {{}};
   model<AddEnergy>().addEnergy();  // asks for no retry
@@ -224,7 +224,7 @@ TEST_F(LostReplyTest, WhoHasBoughtUnheardWaitsForTheReload) {
 
 TEST_F(LostReplyTest, ATapInAnOutageGoesAheadOfTheNextReload) {
   const int64_t bottles = held(bottle);
-  instead.resize(2);  // the deed, and the reload that the player waits for
+  instead.resize(2);  // the action, and the reload that the player waits for
   drink();
   tap("common_alert/left");
   auto& network = static_cast<FakeHttp&>(http());
@@ -238,7 +238,7 @@ TEST_F(LostReplyTest, ATapInAnOutageGoesAheadOfTheNextReload) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, AReloadThrowsNobodyOutWhoPlaysOnAnotherDevice) {
+TEST_F(LostReplyTest, AReloadEndsNoSessionOnAnotherDevice) {
   const std::string token = world.newToken();
   backend().markOutOfDate();
   passTime(60);
@@ -254,7 +254,7 @@ TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
   expectInStep();
 }
 
-TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
+TEST_F(LostReplyTest, RequestsCausedByAReloadStartNoOtherReload) {
   listen(event::LOGIN_RELOADED, *owner, [this](const Event&) {
     Ask(*owner, mid::LOAD_ARENA);
     Ask(*owner, mid::LOAD_MAIL_LIST).onOk([this](const Value&) { Ask(*owner, mid::LOAD_ARENA); });
@@ -269,7 +269,7 @@ TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
   }
 }
 
-TEST_F(LostReplyTest, ALoadThatNeverComesAsksForNoLoginForEver) {
+TEST_F(LostReplyTest, ALoadThatAlwaysFailsStopsCausingReloads) {
   listen(event::OUTDATED, *owner, [this](const Event&) { Ask(*owner, mid::LOAD_ARENA); });
   server.on(mid::LOAD_ARENA, HttpReply{});
   backend().markOutOfDate();
@@ -279,7 +279,7 @@ TEST_F(LostReplyTest, ALoadThatNeverComesAsksForNoLoginForEver) {
   EXPECT_EQ(std::ranges::count(server.mids(), mid::RETRIEVE_TOKEN), 0);
 }
 
-TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
+TEST_F(LostReplyTest, AReplyThatIsNotARecordIsAFailure) {
   for (const char* body : {"null", "[1]", "7", "\"x\""}) {
     server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});
     int code = error::OK;

@@ -60,7 +60,7 @@ class PurseTest : public ServerAlone {
     int64_t bought = 0, spent = 400;
   };
 
-  // Whoever has bought crystals puts them into funds, too.
+  // A player who has bought crystals puts them into funds, too.
   static bool isTaken(const AwardStep& step, const Habits& habits) {
     const bool isFund = !step.cost.empty() && step.cost.front().id == crystals &&
                         step.gifts.empty() && step.items.empty();

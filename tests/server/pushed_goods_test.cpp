@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// Pushes that bring something may come before or after a login that tells of the same.
+// Pushes that bring something may come before or after a login that includes it.
 class PushedGoodsTest : public PlayedGame {
  protected:
   PushedGoodsTest() {
@@ -48,7 +48,7 @@ class PushedGoodsTest : public PlayedGame {
   std::vector<Ref<FakeSocket>>& chat_ = FakeSocket::install();
 };
 
-TEST_F(PushedGoodsTest, WhatALoginHasToldAlreadyIsCountedOnce) {
+TEST_F(PushedGoodsTest, WhatALoginAlreadyIncludedIsCountedOnce) {
   bringGoods();
   backend().markOutOfDate();
   passTime(1);

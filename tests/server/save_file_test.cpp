@@ -42,7 +42,7 @@ TEST_F(SaveFileTest, TheBackupCopyTakesThePlaceOfAFileThatIsGoneOrDamaged) {
   EXPECT_NE(testing::internal::GetCapturedStderr().find("backup copy"), std::string::npos);
 }
 
-TEST_F(SaveFileTest, ADeedAddsWhatItHasChanged) {
+TEST_F(SaveFileTest, ASaveAddsOnlyWhatHasChanged) {
   const std::string report(10'000, 'r');
   const auto letter = [&](int id) { return Value{{"id", id}, {"report", report}}; };
   Value state{{"letters", Value::list({letter(1), letter(2), letter(3)})},
@@ -67,7 +67,7 @@ TEST_F(SaveFileTest, ADeedAddsWhatItHasChanged) {
   EXPECT_EQ(engine::files().read(path), engine::files().read(path + ".spare"));
 }
 
-TEST_F(SaveFileTest, AKillInTheMiddleOfALineIsNothingSpecial) {
+TEST_F(SaveFileTest, AKillInTheMiddleOfALineLosesOnlyThatLine) {
   ASSERT_TRUE(file.save({{"crystal", 7}}));
   ASSERT_TRUE(file.save({{"crystal", 8}}));
   const std::string before = *engine::files().read(path), line = "\n+{\"crystal\":[9]}";

@@ -25,7 +25,7 @@ struct OneMore {
   const char* name;
   int buy;
   Value request = {};
-  int look;  // the question whose reply tells at `place` how many there are
+  int look;  // the request whose reply says at `place` how many there are
   Value asked = {};
   std::string place;
   int64_t brings = 1;
@@ -157,7 +157,7 @@ const OneMore all[] = {
 
 class SleptOver : public ServerAlone {
  protected:
-  // How many are left after so many days.
+  // How many are left after a number of days.
   int64_t left(const OneMore& offer) {
     sleep(offer.days);
     const Value found = vyn::fieldAt(ask(offer.look, offer.asked), offer.place);
@@ -236,7 +236,7 @@ TEST_F(SleptOver, WhatAFundPaysBackWasNeverSpent) {
 }
 
 // Throws for the board game, tickets, and the crystals in letters: of the arena, and of a card.
-TEST_F(SleptOver, WhoWasAwayHasWhatEachDayPromises) {
+TEST_F(SleptOver, DaysAwayStillBringWhatTheyPromise) {
   const auto promised = [this] {
     int64_t crystals = 0;
     for (const Value& letter : world.player["mails"]) {

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int64_t start = 1'700'000'000, hour = 3600, day = 24 * hour;
 
-TEST(Crowd, HappensAtItsRateAndNeverTakesADeedBack) {
+TEST(Crowd, HappensAtItsRateAndNeverTakesAnActionBack) {
   const Crowd senders{.seed = 7, .since = start, .perHour = 6};
   EXPECT_EQ(senders.count(start - 1), 0);
   EXPECT_NEAR(static_cast<double>(senders.count(start + 7 * day)), 7 * 24 * 6, 1);

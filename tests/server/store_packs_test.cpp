@@ -182,8 +182,8 @@ TEST_F(StorePacksTest, TheBagOfAnEventIsSoldToThoseWhoCanPlayIt) {
   EXPECT_FALSE(isSold()) << "the games are over";
 }
 
-// The phone's store may take the money and tell of it days later.
-TEST_F(StorePacksTest, WhoHasPaidGetsTheGoodsOrCrystalsForTheMoney) {
+// The phone's store may take the money, and report the purchase days later.
+TEST_F(StorePacksTest, APaymentBringsTheGoodsOrCrystals) {
   constexpr int jubilee = 1324, clawTickets = 80271001, seniorPass = 80240001;
   const auto crystalsFor = [&](int id, int cents) {
     const int64_t before = world.player["crystal"].integer();

@@ -133,7 +133,7 @@ TEST_F(ServerLife, AClockThatIsSetBackAsTheDayTurnsEndsNoEventTwice) {
   EXPECT_EQ(lettersAfterNineDays(2), lettersAfterNineDays(0));
 }
 
-TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
+TEST_F(ServerLife, ActionsAreCountedUnlessTheyAreRefused) {
   const Registered<DeedListener> listener{{[](Value& player, const Deed& deed) {
     earn(player.edit("heard"), std::string(deed.name).c_str(), deed.count);
   }}};
@@ -143,7 +143,7 @@ TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
   EXPECT_EQ(world->player["heard"], Value({{"energy_bought", 1}, {"spent_crystal", 50}}));
 }
 
-TEST_F(ServerLife, WhatNobodyHasAskedForAndCannotBeLeavesNoTrace) {
+TEST_F(ServerLife, AFailedJobAfterAnAnswerLeavesNoTrace) {
   const Registered<AfterAnswer> tooExpensive{{[](Value& player, World&) {
     player.set("has_tried", true);
     pay(player, "crystal", 1'000'000'000);

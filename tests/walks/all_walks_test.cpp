@@ -98,7 +98,7 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
       });
   if (!hasWindow) return "";
   game.takeProblems();
-  input().edit(Ref<EditBox>());  // what is being typed hears the key first
+  input().edit(Ref<EditBox>());  // what is being typed gets the key first
   const std::string before = screen(), place = whereAmI();
   const auto held = [&game](const char* money) { return game.world().player[money].integer(); };
   const int64_t crystals = held("crystal"), gold = held("mana");
@@ -261,7 +261,7 @@ std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
   takeSteps(game, Words(route.steps).first(route.borrowed));
   if (!game.hasStarted() && !own.empty() && own[0] != "to_login" && own[0] != "log_in")
     game.logIn();
-  game.takeProblems();  // fine weather tells of these
+  game.takeProblems();  // the test in fine weather reports these
 
   std::string faults;
   const Weather* weather = nullptr;  // of this fork

@@ -13,7 +13,7 @@ std::string windowInFront() {
 }
 
 // Otherwise a button that leads there would seem to do nothing.
-TEST_F(VeteranTest, WhoOpensAFeatureSeesItAlsoWhenItLiesOpenBelow) {
+TEST_F(VeteranTest, AnOpenedFeatureComesToTheFrontEvenIfItWasOpenBelow) {
   logIn();
   const auto opened = [this](const std::string& feature) {
     openFeature(feature);

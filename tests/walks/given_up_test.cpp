@@ -9,12 +9,12 @@ namespace {
 
 struct GivenUp {
   const char *way, *request, *deed;
-  const char* place;  // whose text tells that it was carried out
+  const char* place;  // whose text shows that it was carried out
 };
 
 class GivenUpTest : public VeteranTest, public testing::WithParamInterface<GivenUp> {};
 
-// Or the player would pay for it once more.
+// Or the player would pay for it again.
 TEST_P(GivenUpTest, TheWindowShowsWhatItWouldHaveShown) {
   const auto [way, request, deed, place] = GetParam();
   play(way);
@@ -60,7 +60,7 @@ TEST_F(GivenUpRequestTest, ARoomThatHasSetOutLeadsToItsMap) {
   EXPECT_FALSE(isOpen("occult_prepare"));
 }
 
-TEST_F(GivenUpRequestTest, AnOutageThatGoesOnAfterTheLoginHidesNoDeed) {
+TEST_F(GivenUpRequestTest, AnOutageThatGoesOnAfterTheLoginHidesNoAction) {
   play("given arena_tickets 0, home arena");
   const std::string before = text("arena/text_remain_num");
   play("lose_reply ARENA_BUY_TICKET, change_button, @OK, until common_alert");

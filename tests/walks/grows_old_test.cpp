@@ -27,9 +27,8 @@
 // An open window shows what it would show if it were opened now: after a new day has begun, after
 // its own first request or the reply to an action was lost, when its event has ended, and after
 // something was won in another window above it. That happens at the end of each walk, and then the
-// walk is taken once more in a fork of this process, to compare. Whatever the player has chosen in
-// the window stays when it is redrawn. And no action is carried out twice, however an outage meets
-// it.
+// walk is taken again in a fork of this process, to compare. Whatever the player has chosen in the
+// window stays when it is redrawn. And no action is carried out twice, however an outage meets it.
 //
 // Exceptions are listed in grows_old.txt. Once a window no longer needs its line, remove it.
 namespace vyn {
@@ -57,7 +56,7 @@ std::string whatItSays(const std::string& window) {
   return toJson(texts);
 }
 
-// What two looks at a window differ in. Nothing when one of them wasn't to be had.
+// How two descriptions of a window differ. Nothing when one of them is missing.
 Value differences(const std::string& one, const std::string& other) {
   const Value here = parseJson(one).value_or(Value()), there = parseJson(other).value_or(Value());
   Value found = Value::record();
@@ -73,7 +72,7 @@ Value differences(const std::string& one, const std::string& other) {
   return found;
 }
 
-// -- Taking a walk once more
+// -- Taking a walk again
 
 void takeAnew(Playthrough& game, const Walk& walk) {
   const Walk::Route route = walk.route();
@@ -173,7 +172,7 @@ void beginInTheEvening(Playthrough& game) {
 // -- Over midnight
 
 std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
-  game.release();  // under a finger nothing is drawn anew
+  game.release();  // under a finger nothing is redrawn
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window())) return "";
   const Value atFirst = differences(whatItSays(walk.window()), saidAnew(game, walk));
@@ -213,7 +212,7 @@ int lostRequest(Playthrough& game) {
 }
 
 // Returns whether the button has changed anything on the server.
-bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
+bool pressAndLoseReply(Playthrough& game, const Walk& walk, const std::string& button) {
   game.wire().loseReplyOfNextChange();
   pressButton(game, walk, button);
   if (!game.wire().hasLostChange()) return false;
@@ -222,7 +221,7 @@ bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button
   return true;
 }
 
-// Such a window stays as it is; when opened anew, it begins with the last team that fought.
+// Such a window stays as it is; when opened again, it begins with the last team that fought.
 bool isChoiceOfTeam(const BaseWindow& window) {
   return dynamic_cast<const BattleStarter*>(&window) != nullptr;
 }
@@ -267,14 +266,14 @@ bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& butt
 // Several buttons may send the same request. Each of them meets another outage.
 std::string faultsInOutage(Playthrough& game, const Walk& walk, const std::string& button,
                            int mid) {
-  const TappedDeed deed{.mid = mid,
-                        .act = [&] { pressButton(game, walk, button); },
-                        .isOffered = [&] { return isLit(walk.window() + "/" + button); }};
+  const TappedAction action{.mid = mid,
+                            .act = [&] { pressButton(game, walk, button); },
+                            .isOffered = [&] { return isLit(walk.window() + "/" + button); }};
   const std::string found = runInFork([&]() -> std::string {
     try {
-      return faultsInOutage(game, deed, walk.name.size() + button.size());
+      return faultsInOutage(game, action, walk.name.size() + button.size());
     } catch (const std::exception&) {
-      return "";  // the walk's own tests tell of it
+      return "";  // the walk's own tests report it
     }
   });
   return found.empty() ? "" : "after " + button + ", " + found;
@@ -294,7 +293,7 @@ std::string faultsAfterLostReplies(Playthrough& game, const Walk& walk) {
       return differences(whatItSays(walk.window()), saidAnew(game, walk));
     };
     const Value after = tryOut([&]() -> Value {
-      if (!pressUnheard(game, walk, button)) return {};
+      if (!pressAndLoseReply(game, walk, button)) return {};
       const int request = lostRequest(game);
       const Value differs = differencesNow();
       return {{"request", request},
@@ -321,7 +320,7 @@ std::string faultsAfterLostReplies(Playthrough& game, const Walk& walk) {
     });
     if (without(found, usual).empty()) continue;
     const std::string old = reportOf(tryOut([&] {
-      pressUnheard(game, walk, button);
+      pressAndLoseReply(game, walk, button);
       return whatHasGrownOld(game, walk, usual);
     }));
     if (!old.empty()) faults += "after " + button + ":\n" + old;
@@ -329,8 +328,8 @@ std::string faultsAfterLostReplies(Playthrough& game, const Walk& walk) {
   return faults;
 }
 
-// Taking a walk once more repeats the action with which it ends, so whatever that changes would
-// count as usual. The same is therefore asked before the last tap.
+// Taking a walk again repeats the action with which it ends, so whatever that changes would count
+// as usual. The same is therefore asked before the last tap.
 std::optional<Walk> withoutLastTap(Walk walk) {
   if (walk.written.empty() || !isTap(walk.written.back())) return {};
   walk.written.pop_back();
@@ -344,7 +343,7 @@ std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
   return shorter ? faultsAfterLostReplies(game, *shorter) : "";
 }
 
-// -- After its own first question was lost
+// -- After its own first request was lost
 
 // Once the window is there, the network goes away, and comes back.
 std::string faultsAfterLostOpening(Playthrough& game, const Walk& walk) {
@@ -420,7 +419,7 @@ std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
   return reportOf(whatHasGrownOld(game, walk, usual));
 }
 
-// -- Drawn anew, though nothing has changed
+// -- Redrawn, though nothing has changed
 
 // A place to tap for each kind of button: of several, such as the rows of a list, the second.
 void addPlaces(const Node& node, std::map<std::string, std::pair<int, Point>>& places) {
@@ -453,7 +452,7 @@ void dragLists(const Node& node) {
   }
 }
 
-// What is lost, what is there twice, and what is asked of the server.
+// What is lost, what is there twice, and what is requested from the server.
 std::string faultsOfRedraw(Playthrough& game, const std::string& name) {
   const Ref<BaseWindow> window = WindowManager::get().getWindow(name);
   const auto look = [&] {
@@ -627,7 +626,7 @@ class LastDayCase : public AgeCase {
         const std::string crash = takeCrash();
         return found.empty() ? crash : found;
       } catch (const std::exception&) {
-        return "";  // the walk's own tests tell of it
+        return "";  // the walk's own tests report it
       }
     });
   }

@@ -27,7 +27,7 @@ std::string faultOfWay(const std::string& way, const std::multiset<std::string>&
 std::string unmarkedTap(Playthrough& game, const Walk& walk) {
   const std::string place = walk.route().steps.back();
   game.passTime(1);
-  // What comes after a window has closed, or to talk to somebody, isn't where one was led.
+  // What appears after a window has closed, or a chat, isn't where the button was meant to lead.
   const bool leadsNowhere = place.ends_with("close") || place.ends_with("chat_btn");
   if (leadsNowhere || isMarked(place)) return "";
   const std::multiset<std::string> before = attentionMarksIn(walk.window());

@@ -18,7 +18,7 @@
 // What a tap takes from the player can be read beforehand in the tapped window, nothing impossible
 // is offered, and no lit button does nothing. Each button of a window is pressed in a fork of this
 // process, and its questions are answered with yes. A button that has brought things is pressed
-// once more with a bag that has room for all but one of each: then the last one comes by mail, or
+// again with a bag that has room for all but one of each: then the last one comes by mail, or
 // nothing is bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of
 // what the veteran has, takes those that need no preparation.
 namespace vyn {
@@ -51,7 +51,7 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
-// Whoever pays for it gets crystals instead.
+// A player who pays for it gets crystals instead.
 bool wasSoldOut(const Value& player) {
   const Value& latest = player["purchases"];
   return !latest.empty() && latest[latest.size() - 1].has("sold_out");
@@ -62,7 +62,7 @@ bool promises(const std::string& place) {
   return node && isActionable(*node);
 }
 
-// Taps, and returns what went without a word, was refused, or did nothing.
+// Taps, and returns what was paid without a shown price, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
   const bool acts = promises(window + "/" + place);
   closeWindow("toast", {.immediately = true});  // it may say the same again
@@ -198,8 +198,8 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
   return faults.empty() ? "" : "with a full bag:\n" + faults;
 }
 
-// Tries out what an action does, and does it once more without room for what it has brought. `look`
-// tells the faults of what has come of it.
+// Tries out what an action does, and repeats it without room for what it has brought. `look`
+// returns the faults of the result.
 std::string faultsOfAction(Playthrough& game, const std::function<std::string()>& action,
                            const std::function<std::string()>& look) {
   const auto tryOut = [](const std::function<std::string()>& work) {
@@ -207,7 +207,7 @@ std::string faultsOfAction(Playthrough& game, const std::function<std::string()>
       try {
         return work();
       } catch (const std::exception&) {
-        return "";  // the walk's own tests tell of it
+        return "";  // the walk's own tests report it
       }
     });
   };
@@ -312,7 +312,7 @@ bool needsNoPreparation(const Walk& walk) {
       return isTap(step) || plain.contains(step.substr(0, step.find(' ')));
     });
   } catch (const Error&) {
-    return false;  // its own test tells what is wrong
+    return false;  // its own test reports what is wrong
   }
 }
 

@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST_F(VeteranTest, WhatWasDoneOutlastsARestartAndTheDayTurnsInThePocket) {
+TEST_F(VeteranTest, WhatWasDoneOutlastsARestartAndANewDayBeginsDuringSleep) {
   player().set("mana", 0);
   walkTo("golden_hand.used");
   const int64_t gold = selfPlayer().mana;
@@ -51,7 +51,7 @@ TEST_F(VeteranTest, FaultsOfAWalkAreNoticed) {
   EXPECT_THROW(goHome(), Error);
 }
 
-TEST(ProcessCopyTest, ACrashIsToldHoweverDeepInCopies) {
+TEST(ProcessCopyTest, ACrashIsReportedFromAForkOfAFork) {
   const std::string told = runInFork([] {
     runInFork([] { return runInFork([]() -> std::string { std::abort(); }) + "seen"; });
     return takeCrash();

@@ -126,14 +126,14 @@ TEST_F(QuickHands, PiecesForOneWishAreGivenAsQuicklyAsOneTaps) {
   EXPECT_EQ(std::ssize(asked(mid::TEA_TALK_PRESENT)), lacking);
 }
 
-TEST_F(QuickHands, WhoLeavesTheBagIsFreeAtHomeWhateverBecomesOfItsOrder) {
+TEST_F(QuickHands, LeavingTheBagDoesNotWaitForItsOrderToBeSaved) {
   walkTo("backpack");
   wire().loseOnce(mid::BACKPACK_SORT_TYPE);
   play("return_btn, wait 1");
   EXPECT_TRUE(isHome()) << whereAmI();
 }
 
-TEST_F(QuickHands, WhoMissesAButtonMayTapItAtOnce) {
+TEST_F(QuickHands, AMissedButtonCanBeTappedAtOnce) {
   walkTo("sweep_window");
   play("sweep_window/ok, wait 1");
   const Rect sweep = node("multi_button")->worldBounds();

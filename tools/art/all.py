@@ -1,4 +1,4 @@
-"""Draws every picture anew: python3 tools/art/all.py. Only files whose content changes are written."""
+"""Draws every picture again: python3 tools/art/all.py. Only files whose content changes are written."""
 from importlib import import_module
 from pathlib import Path
 

@@ -471,7 +471,7 @@ def cards(s, color, sign):
 
 
 def box_of(s, color, sign):
-    """A box that tells what it was filled with."""
+    """A box that shows what it was filled with."""
     s.part(box(8, 30, 80, 62, 7), color, 8, 2.8)
     s.part(box(2, 18, 92, 20, 7), lighter(color, .25), 4, 2.4)
     for flip in (False, True):

@@ -368,7 +368,7 @@ def gacha():
 
 
 def opening_ball(name, height, size, seconds):
-    """A ball that swells, trembles and bursts after so many seconds."""
+    """A ball that swells, trembles and bursts after this many seconds."""
     path_ = "skeletons/ui_effect/" + name
     half = lambda color, sweep: lambda pen: pen.part(path("M -56 0 A 56 56 0 0", sweep, "56 0 Z"), color, 6, 2)
     write_sheet(path_, {"top": half(GOLD, 1), "bottom": half(CREAM, 0), "halo": halo}, 2.4, 0)

@@ -13,7 +13,7 @@ from ui import button_face, fill, lock, round_face
 FLAT = dict(outlined=False)
 
 
-# A quiet tile in the right size stands for what is missing.
+# A grey tile in the right size stands for what is missing.
 
 def tile(name, width, height, sign=None, round=14, folder="images"):
     picture = Sketch(width, height, 2.5, 0)

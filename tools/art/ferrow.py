@@ -210,7 +210,7 @@ def road(width):
 
 
 def stops(count):
-    """So many places by the road, further apart the nearer they are."""
+    """This many places by the road, further apart the nearer they are."""
     points = [point for point in way() if point[0] > 380 or point[1] < 500]
     steps = [math.hypot(x1 - x, y1 - y) / near(y) ** .55 for (x, y), (x1, y1) in zip(points, points[1:])]
     found, gone, total = [], 0, sum(steps)

@@ -430,7 +430,7 @@ def pictures(number, fish):
 
 
 def nobody():
-    """Whoever isn't drawn yet."""
+    """A fish that isn't drawn yet."""
     pen = Sketch(300, 240, 2.4, 3.2)
     with pen.at(66, 36, 1.75):
         question(pen, DUSK)

@@ -64,7 +64,7 @@ def cards(id, c, draw_figure):
 
 
 def blink(model, id, c):
-    """The part of a home card where the eyes are, with both shut. Answers its row: where it lies on the card."""
+    """The part of a home card where the eyes are, with both shut. Returns its row: where it lies on the card."""
     s = Sketch(0, 0, 4.6, 2.8)
     s.lids = []
     size = SIZES.get(id % 100, 1)
@@ -143,7 +143,7 @@ def draw():
         with face.at(61, 99, .45):
             pet(face, id, c)
         face.save(f"avatars/pet_{id}")
-    # Whoever is not known yet is a shadow.
+    # Heroes that aren't known yet are shadows.
     for name, folder in (("avatars/10002003", "images"), ("common/common_avatar", "windows"),
                          ("common/hero_avatar3", "windows")):
         avatar(name, "wise", silhouette, folder)

@@ -146,7 +146,7 @@ class Place:
                      B * x + D * y + Y)
 
     def local(self, dx, dy):
-        """A step on the paper, told in the units of this place."""
+        """A step on the paper, given in the units of this place."""
         a, b, c, d, *_ = self.values
         size = a * d - b * c
         return (d * dx - c * dy) / size, (a * dy - b * dx) / size

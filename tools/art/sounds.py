@@ -24,7 +24,7 @@ def pitch(note):
     return 440 * 2 ** ((NAMES[note[:-1]] + 12 * int(note[-1]) - 57) / 12)
 
 
-# Instruments. Each answers the samples of one note.
+# Instruments. Each returns the samples of one note.
 
 def tone(frequency, seconds, partials, attack=.004, release=.02):
     """partials: (multiple of the pitch, loudness, seconds until it has fallen to a third)."""

@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// Somebody with two thumbs, who strikes so often a second, but not like a clock, and notices a
-// whirlpool only after a while.
+// A player with two thumbs, who strikes at an uneven pace, and notices a whirlpool only after a
+// while.
 class BoatPilot {
  public:
   struct Skill {

@@ -35,7 +35,7 @@ Ref<Texture> pictureAt(const std::string& path) { return make<Sprite>(path)->fra
 
 void hitMolesStep(Playthrough& game, Words) {
   constexpr int holes = 9, reaction = 8;
-  std::array<int, holes> seen{};  // for so many steps
+  std::array<int, holes> seen{};  // for this many steps
   playField(game, "third_diglett_hammer", "third_diglett_result", [&] {
     for (int hole = 0; hole < holes; ++hole) {
       const Ref<Node> place = findPlace(format("third_diglett_hammer/hole_%d", hole + 1));
@@ -128,7 +128,7 @@ void catchFruitStep(Playthrough& game, Words) {
     }
     before = std::move(now);
     if (aim > 0) finger.x = aim;
-    constexpr int aSecond = 30;  // whoever was stunned has to touch anew
+    constexpr int aSecond = 30;  // after a stun the player has to touch again
     if (steps++ % aSecond == 0) {
       input().touchEnded(theFinger, finger);
       input().touchBegan(theFinger, finger);

@@ -1,7 +1,7 @@
 #include "game/events/festivals/fireworks/firework_sky.h"
 #include "walks/walk.h"
 
-// photograph COUNT: waits until exactly so many bursts are in full bloom, and takes a photo. 0
+// photograph COUNT: waits until exactly this many bursts are in full bloom, and takes a photo. 0
 // takes one at the beginning of a show.
 namespace vyn {
 namespace {

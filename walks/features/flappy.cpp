@@ -3,7 +3,7 @@
 #include "walks/features/flappy_pilot.h"
 #include "walks/walk.h"
 
-// fly GATES: taps through so many gates, or until the hero falls.
+// fly GATES: taps through this many gates, or until the hero falls.
 namespace vyn {
 namespace {
 

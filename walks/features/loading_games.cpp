@@ -1,7 +1,7 @@
 #include "base/windows/scenes.h"
 #include "walks/walk.h"
 
-// loading_game TYPE: plays it over an update that only counts.
+// loading_game TYPE: plays it over a simulated update.
 namespace vyn {
 namespace {
 

@@ -4,7 +4,7 @@
 #include "walks/features/reef_player.h"
 #include "walks/walk.h"
 
-// join_fish [COUNT]: draws the best path of the board, or only so many fish of it.
+// join_fish [COUNT]: draws the best path of the board, or only this many fish of it.
 namespace vyn {
 namespace {
 

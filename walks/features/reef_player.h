@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// The path that does the most harm, going on from one that was begun.
+// The path that does the most damage, going on from one that was begun.
 inline std::vector<int> bestPath(const FishShoal& shoal, const std::vector<int>& begun = {}) {
   std::vector<int> best = begun;
   for (int place = 1; place <= FishShoal::places; ++place) {

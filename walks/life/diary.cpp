@@ -33,7 +33,7 @@ void Diary::write(const std::string& line) {
   if (last_.size() > remembered) last_.pop_front();
   if (!file_) return;
   std::fprintf(file_, "%s\n", last_.back().c_str());
-  std::fflush(file_);  // whoever watches it, or looks for the reason of a crash
+  std::fflush(file_);  // for those who watch it, or look for the cause of a crash
 }
 
 std::string Diary::lately() const {

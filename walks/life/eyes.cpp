@@ -130,7 +130,7 @@ void addWords(const Node& node, std::string& words) {
   }
 }
 
-// Whoever looks at a window doesn't notice what passes by at home.
+// A player who looks at a window doesn't notice what passes by at home.
 void describe(const Node& node, bool isHome, std::string& shown) {
   if (!node.visible() || (!isHome && node.name().starts_with("main_scene_"))) return;
   shown += node.name() + "|";

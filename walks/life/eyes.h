@@ -33,7 +33,7 @@ std::optional<Control> firstInFront(const std::function<bool(const Control&)>& i
 std::string wordsOn(const Node& node);
 bool contains(std::string_view words, std::string_view piece);
 std::string withoutNumbers(std::string words);
-// "ends in 3d 12h" and "11:59:03" are new each time, and tell nothing new.
+// "ends in 3d 12h" and "11:59:03" are new each time, and say nothing new.
 std::string withoutTimes(const std::string& words);
 // The short text that passes over everything. Each is a window of its own.
 Ref<BaseWindow> shownToast();

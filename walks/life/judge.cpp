@@ -96,7 +96,7 @@ void Judge::look(Doing last) {
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
   // A refusal has to give its reason, and a button may say the same each time.
-  const std::span all = game_.wire().exchanges;  // begin anew when the app was killed
+  const std::span all = game_.wire().exchanges;  // empty again after the app was killed
   const bool isRefused = std::ranges::none_of(all.subspan(std::min(exchangesBefore_, all.size())),
                                               &Wire::Exchange::changedPlayer);
   const auto isFirst = [&] {
@@ -110,7 +110,7 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   const bool isKnown = !memory_.isNew("windows", name);
   diary_.write("WINDOW " + name + " {" + shortened(words, isKnown ? 160 : 900) + "}");
   if (!isKnown) diary_.takePicture(name);
-  // Whoever claims something wants that, and no question about it.
+  // A player who claims something wants that, and no question about it.
   const bool asksAboutClaim = last == Doing::Claims && !tellsOfDeed(name);
   if (isQuestion(*window) || asksAboutClaim) {
     if (last != Doing::Taps && last != Doing::Leaves) countQuestion(name, words);

@@ -23,7 +23,7 @@ class Judge {
   void beginVisit();
   // Whatever is said until the next tap counts as the answer to this one.
   void beginTap(const std::string& button);
-  // To be called after each action, and while time passes: tells what has come since.
+  // To be called after each action, and while time passes: judges what has appeared since.
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
   void reportNoReaction(const Control& button);

@@ -205,7 +205,7 @@ bool Resident::tapAndAnswer(std::string_view place) {
   return answerAll(), isTapped;
 }
 
-// Whoever reads slowly lets time pass at whatever is new on the screen.
+// A slow reader lets time pass whenever something on the screen is new.
 void Resident::read() {
   if (manner.secondsToRead == 0) return;
   const Ref<BaseWindow> front = frontWindow();

@@ -169,8 +169,8 @@ void Search::seeWhatHasCome(const BaseWindow& front) {
   if (goesOn && tapped_.add("turns", taken.lead) < maxTurns) tapped_.forget("leads", taken.lead);
 }
 
-// Where a trail of marks ends, all that is there gets tapped, and once more what that brings; but
-// not the neighbours in a list, the bars around a page, or what only explains.
+// Where a trail of marks ends, all that is there gets tapped, and then what that brings; but not
+// the neighbours in a list, the bars around a page, or what only explains.
 void Search::findLeads(const Control& last) {
   constexpr int farthest = 2;
   const Ref<BaseWindow> front = frontWindow();

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// Goes through the open windows, and taps what can be claimed or has a red mark. Whoever looks
-// again with the same search goes on with what is left.
+// Goes through the open windows, and taps what can be claimed or has a red mark. Another look with
+// the same search goes on with what is left.
 class Search {
  public:
   enum class Care {

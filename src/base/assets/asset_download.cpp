@@ -111,8 +111,8 @@ void AssetDownload::downloadResNoBlock(const std::vector<std::string>& paths, No
       showPercent);
 }
 
-// One that is being fetched stays as it is. One that rests after a failure is tried at once, since
-// somebody new is waiting.
+// One that is being fetched stays as it is. One that pauses after a failure is retried at once,
+// since there is a new caller.
 void AssetDownload::putOnTop(const std::string& path) {
   Pending& pending = pending_.at(path);
   if (pending.isRunning) return;
@@ -173,7 +173,7 @@ void AssetDownload::finished(const std::string& path, int detail,
   console(format("%s\nFAILED DOWNLOAD ERROR_CODE:%d\n%s\n%s", nameOf(file), detail,
                  md5.value_or(""), file.md5));
   const int failures = ++failures_[path];
-  // A whole file that found no room here may still be had.
+  // A complete file that couldn't be saved here is still worth a retry.
   const bool isUnknownThere = (md5 && md5 != file.md5) || detail / 100 == 4;
   if (isUnknownThere && failures >= maxRefusals) {
     reportError("the server doesn't have " + path);

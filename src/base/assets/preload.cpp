@@ -62,7 +62,7 @@ class PreloadPlan {
   void run(PreloadReady ready, AssetDownload::Percent percent = {}) const {
     AssetDownload::get().downloadFiles(missing_, std::move(ready), std::move(percent));
   }
-  // The player is told to wait.
+  // Shows a loading sign.
   void runWithSign(PreloadReady ready) const {
     if (missing_.empty()) return ready();
     LoadingProxy::get().addNewLoading(1.5);

@@ -83,7 +83,7 @@ void HeroAnimation::receiveModel() {
   }
   lantern->run(sequence(together(scaleTo(1, 0), fadeOut(1)), removeSelf()));
   model_->play(currentAnimation_, currentAnimation_ != "dead");
-  // The lantern's action ends here, for those who wait for it.
+  // The lantern's action ends here, for callers that wait for it.
   lantern->onEvent({});
   lantern->onComplete({});
   finishAction();

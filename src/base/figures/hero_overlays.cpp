@@ -6,7 +6,7 @@
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
 
-// What a fight hangs on a figure: buffs, words that float, and the view above its head.
+// What a fight adds to a figure: buffs, words that float, and the view above its head.
 namespace vyn {
 
 void HeroAnimation::placeOverlays() {

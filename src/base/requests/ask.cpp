@@ -37,7 +37,7 @@ Ask::Ask(Object& asker, int mid, Value params)
 }
 
 Ask::~Ask() {
-  if (std::uncaught_exceptions() > exceptions_) return;  // the sentence was never finished
+  if (std::uncaught_exceptions() > exceptions_) return;  // the statement wasn't completed
   fenced("sending a request", [&] {
     if (!plan_.spent.empty() || !plan_.granted.empty()) plan_.player = Tie(goods().player());
     // Without a plan there is no callback, and the backend doesn't even show a refusal.
@@ -58,7 +58,7 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
   }
   if (code != error::OK || !player.holds()) return tell(code, reply);  // or nothing to book
   Value shown = Value::list();
-  // Whoever waits is told even if this fails.
+  // The callback is called even if this fails.
   fenced("booking the costs and rewards of a reply", [&] {
     for (const auto& one : spent) {
       Value gone = Value::list();

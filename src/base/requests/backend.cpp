@@ -61,7 +61,7 @@ void askForNewVersion(bool inStore) {
   prompt.onRight = [inStore] {
     if (!inStore) return host().restartOrExit();
     host().openURL(program().versionUpdateURL);
-    askForNewVersion(inStore);  // whoever comes back without it still can't play
+    askForNewVersion(inStore);  // a player who returns without it still can't play
   };
   prompts().show(std::move(prompt));
 }
@@ -321,7 +321,7 @@ void Backend::askForRetry() {
   };
   prompt.onLeft = [this] {
     for (Request& request : std::exchange(unanswered_, {})) {
-      request.showLoading = false;  // its sign went when the question came
+      request.showLoading = false;  // its sign was removed when the player was asked
       giveUp(request);
     }
     resync().proceed();
@@ -329,13 +329,13 @@ void Backend::askForRetry() {
   prompts().show(std::move(prompt));
 }
 
-// The server may have carried it out all the same.
+// The server may have carried it out anyway.
 void Backend::giveUp(const Request& request, const Value& reply) {
   const bool isUnconfirmed =
       !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
   if (isUnconfirmed) {
     unconfirmed_.add(request.mid, request.params, request.key);
-    // Or the player would do once more what the window still offers.
+    // Or the player would repeat what the window still offers.
     if (!isToldOnlyOnce(request.mid)) {
       resync().markOutOfDate(request.showLoading || !request.skipRetryPrompt);
     }
@@ -365,7 +365,7 @@ void Backend::askForLogin(std::function<void(const Value& login)> done) {
               });
 }
 
-// Without a word to the player.
+// Without any message to the player.
 void Backend::applyLogin(const Value& login) {
   applySession(login);
   followsReload_ = true;

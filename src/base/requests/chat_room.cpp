@@ -61,7 +61,7 @@ void ChatRoom::enter(std::optional<int64_t> roomId) {
     roomId_ = roomId;
   }
   if (closed_) return;
-  if (socket_) return socket_->close();  // it comes back by itself
+  if (socket_) return socket_->close();  // it reconnects by itself
   loadAddress();
 }
 

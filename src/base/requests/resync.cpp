@@ -9,7 +9,7 @@ namespace vyn {
 Resync& resync() { return singleton<Resync>(); }
 
 void Resync::markOutOfDate(bool isWaitedFor) {
-  if (backend().token_.isNothing()) return;  // the first login will tell everything
+  if (backend().token_.isNothing()) return;  // the first login will bring everything
   if (isUnderWay()) {
     state_ = State::Overtaken;
   } else if (state_ != State::Pausing || isWaitedFor) {
@@ -53,7 +53,7 @@ void Resync::sendOrHold(bool isWaitedFor, std::function<void()> send) {
   send();
 }
 
-// In an outage the player doesn't wait for one more login that may be in vain.
+// During an outage the player doesn't wait for another login that will probably fail.
 void Resync::putOff() {
   if (isWaitedFor_) loading().remove();
   ++asked_;

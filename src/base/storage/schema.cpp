@@ -7,7 +7,7 @@ namespace vyn::db {
 namespace {
 
 // "file" opens a file. Each further line is a table: its name, columns, and the key after a bar.
-// "= x" is a column's default; "~ x" is what rows get that were written before the column came.
+// "= x" is a column's default; "~ x" is what rows get that are older than the column.
 constexpr const char* rules = R"(
 file log.db
 errorlog: time INT = 0; app_v TEXT; version TEXT; isCrash INT = 0; dump TEXT; log TEXT |

@@ -92,7 +92,7 @@ std::string secondsToString1(double seconds, int units) {
   for (const auto& [number, unit] : parts) {
     if (number == 0) continue;
     text += format("%d%s", number, tr(unit));
-    // Days alone would tell too little.
+    // Days alone would say too little.
     bool isDays = &unit == &parts[0].second;
     if (++written >= units && !isDays) break;
   }

@@ -32,7 +32,7 @@ ServerTime::ServerTime() {
 }
 
 void ServerTime::resetServerTime(double seconds) {
-  constexpr double latest = 1e11;  // a damaged reply may tell anything
+  constexpr double latest = 1e11;  // a damaged reply may contain anything
   constexpr int64_t little = 60;
   const int64_t shown = getServerTime();
   toldTime_ = static_cast<int64_t>(std::clamp(seconds, 0.0, latest));
@@ -83,7 +83,7 @@ void ServerTime::runJobs(int64_t seconds) {
     const int ago = today - secondOfDay;
     return (ago < 0 ? ago + OneDaySec : ago) < elapsed;
   };
-  auto present = jobs_;  // whoever joins meanwhile begins with the next step
+  auto present = jobs_;  // jobs that are added meanwhile begin with the next step
   for (const auto& job : present) {
     Ref<Object> owner = job->tie.owner();
     if (!owner) continue;

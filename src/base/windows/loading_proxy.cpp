@@ -19,7 +19,7 @@ void openOnce(std::string_view name, const Value& params) {
 void LoadingWindow::willOpen(const Value& params) {
   constexpr double appearance = 0.3;
   const Ref<Node> sign = node("sign");
-  // Once nobody waits any more, it is in nobody's way.
+  // Once nothing is being waited for, it blocks no touches.
   touch().setFilter([](Point) { return LoadingProxy::get().count() > 0; });
   sign->setOpacity(0);
   sign->run(sequence(delay(params["delay"].number()), call([this] { isAnimated_ = true; }),

@@ -273,7 +273,7 @@ void WindowManager::completeClosing(const Ref<BaseWindow>& window, const std::st
     setHideWindows(*window, true);
     setSideWindows(*window, true);
   }
-  if (!isWindowOpen(key)) deleteWindowHistory(key);  // a callback may have opened it anew
+  if (!isWindowOpen(key)) deleteWindowHistory(key);  // a callback may have opened it again
 }
 
 void WindowManager::closeAllWindows() {
@@ -413,7 +413,7 @@ void WindowManager::playWindowAnimations(BaseWindow& window, const std::vector<i
   window.run(sequence(on(content, together(std::move(parts))), call(std::move(completion))));
 }
 
-// -- Windows among each other
+// -- How windows affect each other
 
 void WindowManager::setBackground(std::string_view name) {
   if (name == topBar) return;

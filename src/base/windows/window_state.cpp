@@ -21,7 +21,7 @@ bool isAnyAbove(const BaseWindow& window, Test test) {
       [&](const auto& other) { return other != &window && std::invoke(test, *other); });
 }
 
-// One that is closing doesn't count: whoever opened it shows the result.
+// One that is closing doesn't count: the window that opened it shows the result.
 bool isOpenDialog(const BaseWindow& window) {
   return window.windowType() == WindowTable::layerOfDialogs && WindowManager::isReady(window);
 }
@@ -29,7 +29,7 @@ bool isOpenDialog(const BaseWindow& window) {
 }  // namespace
 
 void BaseWindow::loadState(Done loaded) {
-  // At the opening, whoever has opened the window has loaded it.
+  // When the window opens, the caller has already loaded what it shows.
   const Feature* feature = hasState_ ? featureNamed(name()) : nullptr;
   if (feature && feature->load) return feature->load(std::move(loaded));
   loaded();
@@ -58,7 +58,7 @@ void BaseWindow::beginState() {
   };
   begin();
   if (*isLoaded) return;
-  // Some loads never tell of a failure. One that was lost is repeated once the network is back.
+  // Some loads never report a failure. One that was lost is repeated once the network is back.
   listen(event::OUTDATED, *this, [isLoaded, begin](const Event&) {
     if (!*isLoaded) backend().askQuietly(begin);
   });

@@ -18,7 +18,7 @@ void Channel::remove(int handle) {
   for (auto& [name, entries] : entries_) {
     std::erase_if(entries, [&](const std::shared_ptr<Entry>& entry) {
       if (entry->handle != handle) return false;
-      entry->tie = {};  // silent also for an event that is on its way
+      entry->tie = {};  // it isn't called for an event that is being sent, either
       return true;
     });
   }

@@ -27,12 +27,13 @@ FrameProfiler::~FrameProfiler() {
   ::close(schedule_);
 }
 
-// How long other programs had our processor while we wanted it, where the system tells.
+// How long this thread has waited for a processor that other programs were using, where the system
+// reports it.
 double FrameProfiler::inQueue() const {
   char text[80] = "";
   if (::pread(schedule_, text, sizeof text - 1, 0) <= 0) return 0;
   char* next = nullptr;
-  std::strtoll(text, &next, 10);  // how long we had it
+  std::strtoll(text, &next, 10);  // how long the thread ran
   return 1e-9 * static_cast<double>(std::strtoll(next, nullptr, 10));
 }
 

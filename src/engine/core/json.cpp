@@ -82,7 +82,7 @@ void write(Writer& writer, const Value& value) {
       break;
     case Value::Type::Real: {
       double number = value.number();
-      // Whoever reads it may take "5.0" for a fraction where a count was meant.
+      // A reader may take "5.0" for a fraction where a count was meant.
       bool isWhole = std::floor(number) == number && std::fabs(number) < 0x1p53;
       if (isWhole) {
         writer.Int64(static_cast<int64_t>(number));

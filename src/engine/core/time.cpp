@@ -85,7 +85,7 @@ void Scheduler::advance(double seconds) {
   clock().advance(seconds);
   const double now = clock().seconds();
   std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
-  const auto present = entries_;  // whoever starts meanwhile waits for the next frame
+  const auto present = entries_;  // a timer that starts meanwhile waits for the next frame
   for (const auto& entry : present) {
     advance(*entry, now - std::exchange(entry->seen, now));
   }

@@ -8,7 +8,7 @@ namespace engine {
 LazyFileManager& lazyFileManager() { return singleton<LazyFileManager>(); }
 
 void LazyFileManager::init() {
-  // Beside the files that it speaks of, so that they are lost together.
+  // Beside the files that it lists, so that they are lost together.
   file_ = std::make_unique<KeyValueFile>(host().supportFolder() + host().getPackageName() +
                                          "/lazy_files.txt");
 }

@@ -19,7 +19,7 @@
 namespace engine {
 namespace {
 
-// A report that nobody has heard of yet; then it becomes a dump, which waits to be uploaded.
+// A new report; once it has been passed on, it is renamed to a dump, which waits to be uploaded.
 constexpr std::string_view freshEnding = ".crash", toldEnding = ".dmp";
 
 }  // namespace

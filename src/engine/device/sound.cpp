@@ -55,8 +55,8 @@ Chunk atSpeed(const Mix_Chunk& clip, size_t channels, double speed) {
                [samples](Mix_Chunk* chunk) { Mix_FreeChunk(chunk); });
 }
 
-// The sound as it is, and a short one also a little lower and higher: blows and taps come again so
-// often that the very same one would tire the ear.
+// The sound as it is, and a short one also a little lower and higher: blows and taps are repeated
+// so often that identical ones would tire the ear.
 std::vector<Chunk> readClip(const std::string& file) {
   Reading now;
   Chunk clip(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
@@ -234,7 +234,7 @@ class Speakers : public Sound, public Object {
     bool loop;
   };
 
-  // The full path. A missing file is told once, however often the button is pressed.
+  // The full path. A missing file is reported once, however often the button is pressed.
   std::optional<std::string> find(const std::string& path) {
     std::optional<std::string> file = files().find(path);
     if (!file && missing_.insert(path).second) reportError(path + ": the sound is missing");

@@ -138,7 +138,7 @@ void Canvas::drawLater(int z, std::function<void()> draw) {
 }
 
 void Canvas::drawDeferred() {
-  // Drawing these may add more that waits.
+  // Drawing these may defer more.
   open_.resize(1);
   while (!waiting_.empty()) {
     std::ranges::stable_sort(waiting_, {}, &Waiting::z);

@@ -50,8 +50,8 @@ class GlyphMask {
     }
   }
 
-  // Makes the letter so much wider all around. A pixel that is half full reaches half a pixel less
-  // far than a full one.
+  // Makes the letter wider by the radius on all sides. A pixel that is half full reaches half a
+  // pixel less far than a full one.
   void grow(float radius) {
     const std::vector<uint8_t> letter = pixels_;
     const int reach = static_cast<int>(std::ceil(radius));
@@ -204,7 +204,7 @@ Ref<TrueTypeFont> openSymbols() {
   }
 }
 
-// Stands in when no font can be opened at all: texts keep about their size, and show nothing.
+// Used when no font can be opened at all: texts keep about their size, and show nothing.
 class ClearFont : public Font {
  public:
   float advance(char32_t letter) override { return letter < 0x2E80 ? 0.55f : 1.0f; }

@@ -23,7 +23,7 @@ int bigEndian(const uint8_t* bytes, int count) {
   return number;
 }
 
-// A JPEG is a row of segments, each with its length; one of them tells the size.
+// A JPEG is a row of segments, each with its length; one of them contains the size.
 Pixels jpegSize(std::ifstream& file) {
   file.seekg(2);
   while (file.get() == 0xff) {
@@ -123,7 +123,7 @@ Pixels readPictureSize(const std::string& path) {
   } else if (file && start[0] == 0xff && start[1] == 0xd8) {
     size = jpegSize(file);
   }
-  // Graphics cards take no more, and a broken file may tell any size.
+  // Graphics cards take no more, and a broken file may claim any size.
   constexpr int largest = 8192;
   if (size.width > largest || size.height > largest) return {};
   return size;

@@ -20,7 +20,7 @@ namespace {
 
 // Parts the path of a picture from that of the mask which cuts it.
 constexpr char cutBy = '\n';
-constexpr int missingSize = 64;  // in pixels, where no file tells one
+constexpr int missingSize = 64;  // in pixels, where no file gives one
 
 // The numbers of a text such as "{{2,4},{60,30}}".
 std::array<float, 4> numbersIn(const Value& value) {
@@ -201,7 +201,7 @@ void Pictures::trimTo(size_t budget) {
   size_t inMemory = bytes() - AtlasPage::bytesOfAll();
   if (AtlasPage::bytesOfAll() + inMemory <= budget) return;
   std::ranges::stable_sort(unused, {}, &Texture::lastUse);
-  // A shared page goes only with its last picture, so the pages are counted anew each time.
+  // A shared page goes only with its last picture, so the pages are counted again each time.
   for (Texture* texture : unused) {
     if (AtlasPage::bytesOfAll() + inMemory <= budget) return;
     inMemory -= texture->pixels().capacity();

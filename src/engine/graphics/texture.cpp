@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// What stands where a picture is missing: a faint grey with a darker edge.
+// Shown in place of a missing picture: a faint grey with a darker edge.
 std::vector<uint8_t> quietTile(int width, int height) {
   constexpr uint8_t inside[] = {60, 62, 70, 110}, edge[] = {40, 41, 48, 150};
   std::vector<uint8_t> pixels;

@@ -29,7 +29,7 @@ struct Outcome {
   bool restartFromZero;
 };
 
-// Sees one file through on the thread of the transfers.
+// Downloads one file, on the thread of the transfers.
 class Fetch : public Transfer {
  public:
   Fetch(FileDownloader::File file, std::shared_ptr<Stop> stop,
@@ -90,8 +90,8 @@ class Fetch : public Transfer {
     return !tooShort_ && destination_.truncate(file_.offset);
   }
 
-  // A later attempt asks for the rest only. Some servers send the whole all the same, or another
-  // piece, or have another file by now.
+  // A later attempt asks for the rest only. Some servers send the whole file anyway, or another
+  // part, or the file has changed.
   bool beginReply() {
     if (!openDestination()) return false;
     long status = 0;

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// Sees one request through on the thread of the transfers.
+// Carries out one request, on the thread of the transfers.
 class Question : public Transfer {
  public:
   using Progress = std::function<void(int64_t done, int64_t total)>;

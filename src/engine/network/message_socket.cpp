@@ -106,15 +106,15 @@ void TCPSocket::received(int id, const Value& message) {
 
 namespace {
 
-// The connection itself. Its thread may still look for the host when the game has long let go of
-// the socket, so both share it.
+// The connection itself. Its thread may still be looking up the host long after the game has
+// dropped the socket, so both share it.
 class Line {
  public:
   ~Line() {
     if (file_ >= 0) ::close(file_);
   }
 
-  // Runs on the line's thread. Answers whether the game still wants the connection.
+  // Runs on the line's thread. Returns whether the game still wants the connection.
   bool open(const std::string& host, int port) {
     if (!dial(host, port)) return false;
     std::lock_guard hold(lock_);
@@ -135,7 +135,7 @@ class Line {
   void send(std::string& bytes) {
     while (!bytes.empty()) {
       ssize_t count = ::send(file_, bytes.data(), bytes.size(), MSG_DONTWAIT | quietly);
-      if (count <= 0) return;  // a broken line ends the reading, which tells the socket
+      if (count <= 0) return;  // a broken line ends the reading, which notifies the socket
       bytes.erase(0, static_cast<size_t>(count));
     }
   }
@@ -217,7 +217,8 @@ class RealSocket : public TCPSocket {
   void disconnect() override { letGo(); }
 
  private:
-  // Runs on the line's thread. The socket may be gone by then: only the letters may use it.
+  // Runs on the line's thread. The socket may be gone by then: only the posted functions may use
+  // it.
   static void listen(Line& line, Mailbox::Slot& slot, RealSocket* socket) {
     MessageReader reader;
     while (!reader.broken()) {

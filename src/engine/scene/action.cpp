@@ -139,7 +139,7 @@ Tween::Change pulling(Node& node, Actor::Pull pull, Apply apply) {
   };
 }
 
-// A way over the plane; `at` answers the place, or the distance from the start, for a progress.
+// A way over the plane; `at` returns the place, or the distance from the start, for a progress.
 using Way = std::function<Point(float progress)>;
 
 Tween::Change moveAlong(Node& node, Way at) {

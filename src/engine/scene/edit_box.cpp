@@ -89,7 +89,7 @@ void EditBox::beginEditing() {
 }
 
 void EditBox::endEditing() {
-  // Text that is still being composed counts as well: whoever taps "Send" sees it in the box.
+  // Text that is still being composed counts as well: a player who taps "Send" sees it in the box.
   if (!composed_.empty()) type(textOf(composed_));
   isEditing_ = false;
   mark_ = caret_;

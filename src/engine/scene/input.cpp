@@ -126,7 +126,7 @@ Input::~Input() {
 }
 
 void Input::touchBegan(int finger, Point point) {
-  touchCancelled(finger);  // in case nobody told how it ended
+  touchCancelled(finger);  // in case its end was never reported
   auto contact = std::make_shared<Contact>();
   contact->touch.finger = finger;
   contact->touch.point = contact->touch.previous = contact->touch.start = point;

@@ -62,7 +62,7 @@ void readSettings(Line& line, std::string_view written) {
   }
 }
 
-// A label arranges its letters anew for each setting, so it gets them after the last one.
+// A label arranges its letters again for each setting, so it gets them after the last one.
 void giveTextLast(Line& line) {
   line.steps.push_back([text = std::exchange(line.text, {})](Node& node) {
     dynamic_cast<Label&>(node).setText(LayoutSetting::shown(text));
@@ -99,7 +99,7 @@ std::vector<Line> readLines(std::string_view path, std::string_view text,
     Line& line = above.back().second->children.emplace_back();
     above.emplace_back(indent, &line);
     line.place = std::string(path) + ":" + std::to_string(number);
-    line.kind = &plainKind;  // until the line tells better
+    line.kind = &plainKind;  // until the line names its kind
     try {
       readLine(line, written);
       if (understood) understood(line);

@@ -24,8 +24,8 @@ Point directionOf(float degrees) {
   return quarters & 2 ? turned * -1 : turned;
 }
 
-// Visits those who are children now: a visit may bring more, or take some away. Most nodes have
-// none or one, and need no copy of their list.
+// Visits the present children: a visit may add more, or remove some. Most nodes have none or one,
+// and need no copy of their list.
 template <class Visit>
 void eachPresent(const std::vector<Ref<Node>>& children, Visit visit) {
   if (children.empty()) return;

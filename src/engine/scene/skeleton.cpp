@@ -145,7 +145,7 @@ void Skeleton::skip(double seconds) {
 }
 
 void Skeleton::advance(Track& track, float seconds, std::vector<const std::string*>& news) {
-  constexpr float shortest = 0.001f;  // a round of less can't be played
+  constexpr float shortest = 0.001f;  // a shorter loop can't be played
   while (track.now.animation && !track.over) {
     const Animation& animation = *track.now.animation;
     float from = track.time;
@@ -392,7 +392,7 @@ void Skeleton::drawParts(Canvas& canvas, const Affine& toScreen, Color color) {
   send();
 }
 
-// Plays its first animation round and round.
+// Plays its first animation in a loop.
 static const LayoutKind skeletonKind("skeleton", [](const std::string& path) {
   Ref<Skeleton> figure = make<Skeleton>(path);
   const std::vector<std::string> animations = figure->animations();

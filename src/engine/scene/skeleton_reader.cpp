@@ -181,7 +181,7 @@ class Builder {
     animation.timelines.push_back(std::move(timeline));
   }
 
-  // Adds the last key of the round before and the first of the next, to close the loop smoothly.
+  // Adds the last key of the loop before and the first of the next, to close the loop smoothly.
   static void closeRound(std::vector<SkeletonFile::Key>& keys, float length) {
     SkeletonFile::Key before = keys.back(), after = keys.front();
     before.time -= length;

@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-// Listeners keep what was asked of them in a shared record: what they call may ask anew for
-// something else while it runs.
+// Listeners keep their settings in a shared record, since a callback may replace them while it
+// runs.
 
 class FunctionListener : public TouchListener {
  public:

@@ -39,7 +39,7 @@ class LongBar {
 
 }  // namespace
 
-// Both answer the outline of what is filled, in pixels of the picture.
+// Both return the outline of what is filled, in pixels of the picture.
 
 std::vector<Point> Gauge::filledBar() const {
   Rect part = trimmed();

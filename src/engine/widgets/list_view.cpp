@@ -138,7 +138,7 @@ void ListView::place(Node& node, const Line& line, size_t index) const {
                          ? Rect{start, length() - line.start - line.length, part, line.length}
                          : Rect{line.start, breadth - start - part, line.length, part};
   if (node.contentSize() == Size()) node.setContentSize({space.width, space.height});
-  // Where its middle would be if nobody pressed it.
+  // Where its middle would be if it weren't pressed.
   const TouchArea* touch = node.touchArea();
   const Point scale = touch ? touch->restingScale() : Point{node.scaleX(), node.scaleY()};
   const Size size = node.contentSize();
@@ -197,7 +197,7 @@ Ref<Node> ListView::shown(size_t index) const {
   return found == shown_.end() ? Ref<Node>() : found->second.node;
 }
 
-// When it only grows longer or shorter, what it shows moves and isn't filled anew.
+// When it only grows longer or shorter, what it shows moves and isn't filled again.
 void ListView::setContentSize(Size size) {
   const bool isAsBroad = across(size) == across(contentSize());
   ScrollView::setContentSize(size);

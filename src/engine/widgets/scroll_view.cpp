@@ -14,7 +14,7 @@ namespace {
 // How quickly a glide loses its speed, and how hard the ends pull back; both per second.
 constexpr double friction = 2.5, pull = 14;
 constexpr float slowest = 8;         // units per second; slower than this is standing still
-constexpr double memory = 0.1;       // seconds of a drag that tell its speed
+constexpr double memory = 0.1;       // seconds of a drag that give its speed
 constexpr double briefest = 0.05;    // least seconds of a flick, also when all of it came at once
 constexpr float speedOfNoTap = 100;  // a touch on content that glides this fast only stops it
 constexpr float resistance = 0.5f;   // past its ends, the content follows the finger half way

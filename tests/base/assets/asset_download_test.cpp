@@ -39,7 +39,7 @@ class AssetDownloadTest : public GameTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(AssetDownloadTest, BringsWhatIsMissingAndOnlyThat) {
+TEST_F(AssetDownloadTest, DownloadsOnlyWhatIsMissing) {
   files.add("images/a.png", "picture");
   std::vector<int> percents;
   assets().downloadFiles({"images/a.png", "images/here.png", "images/a.png"}, note("ready"),
@@ -56,7 +56,7 @@ TEST_F(AssetDownloadTest, BringsWhatIsMissingAndOnlyThat) {
   EXPECT_THAT(heard, ElementsAre("ready", "at once"));
 }
 
-TEST_F(AssetDownloadTest, WhatWasAskedForLastComesFirst) {
+TEST_F(AssetDownloadTest, TheLatestRequestComesFirst) {
   std::vector<std::string> names;
   for (char letter = 'a'; letter <= 'm'; ++letter) {
     names.push_back(std::string(1, letter));
@@ -71,7 +71,7 @@ TEST_F(AssetDownloadTest, WhatWasAskedForLastComesFirst) {
   EXPECT_THAT(heard, UnorderedElementsAre("k", "all"));
 }
 
-TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
+TEST_F(AssetDownloadTest, RetriesWithGrowingPauses) {
   files.add("a");
   files.downloads->isOffline = true;
   assets().downloadFiles({"a"}, note("ready"));
@@ -86,7 +86,7 @@ TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
   files.asked();
   EXPECT_THAT(heard, IsEmpty());
 
-  // Somebody else who needs it doesn't wait for the end of the pause.
+  // A new caller doesn't wait for the end of the pause.
   files.downloads->isOffline = false;
   assets().downloadFiles({"a"}, note("another"));
   EXPECT_THAT(files.asked(), ElementsAre("a"));
@@ -109,18 +109,18 @@ TEST_F(AssetDownloadTest, GoesOnWithoutWhatTheServerDoesNotHave) {
   EXPECT_EQ(percents.back(), 100);
   EXPECT_EQ(files.arrived("a"), std::nullopt);
 
-  // The next who asks doesn't wait for long.
+  // The next caller doesn't wait for long.
   assets().downloadFiles({"a"}, note("again"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_THAT(files.asked(), ElementsAre("a"));
-  EXPECT_EQ(std::exchange(mistakes, {}).size(), 2u);
+  EXPECT_EQ(std::exchange(errors, {}).size(), 2u);
   files.add("a");
   assets().downloadFiles({"a"}, note("there"));
   ASSERT_TRUE(files.arriveAll());
   EXPECT_EQ(files.arrived("a"), "text");
 }
 
-TEST_F(AssetDownloadTest, WaitsForWhatFindsNoRoomHere) {
+TEST_F(AssetDownloadTest, RetriesUntilTheFileCanBeSaved) {
   files.add("a");
   const std::string place = versionUpdatePath() + "res/web/a";
   makeFolder(place + "/full");
@@ -139,7 +139,7 @@ TEST_F(AssetDownloadTest, NeverLeavesItsFolder) {
   EXPECT_THAT(heard, ElementsAre("ready"));
 }
 
-TEST_F(AssetDownloadTest, ASmallSignStandsWhereAFileIsMissing) {
+TEST_F(AssetDownloadTest, ALoadingSignIsShownWhileAFileIsMissing) {
   files.add("a");
   Ref<Node> parent = make<Node>();
   parent->setContentSize({300, 200});
@@ -230,7 +230,7 @@ class SilenceDownloaderTest : public AssetDownloadTest {
   }
 };
 
-TEST_F(SilenceDownloaderTest, BringsTheRestInTheOrderOfItsWorth) {
+TEST_F(SilenceDownloaderTest, DownloadsTheRestByPriority) {
   ownTable("silence_priority",
            "version\tpath\ttype\tpriority\n"
            "us\tres/web/images/first\t1\t9\nother\tres/web/images/last\t1\t99\n");
@@ -246,14 +246,14 @@ TEST_F(SilenceDownloaderTest, BringsTheRestInTheOrderOfItsWorth) {
   EXPECT_FALSE(assets().isFileExist("unmarked"));
 }
 
-TEST_F(SilenceDownloaderTest, LeavesAFileThatCanNotBeHad) {
+TEST_F(SilenceDownloaderTest, SkipsAFileThatTheServerLacks) {
   offer({"sound/a", "images/b"});
   files.corrupt("sound/a");
   silence().silenceDownload();
   ASSERT_TRUE(finish());
   EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "a", "a", "b"));
   EXPECT_FALSE(assets().isFileExist("sound/a"));
-  EXPECT_EQ(std::exchange(mistakes, {}).size(), 1u);  // the server's makers hear of it
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);  // it is reported for the server's developers
 }
 
 TEST_F(SilenceDownloaderTest, GivesWayAndSharesItsDownload) {

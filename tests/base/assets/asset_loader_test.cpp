@@ -70,9 +70,9 @@ TEST_F(AssetLoaderTest, AnAnimationCountsItsFrames) {
 
 TEST_F(AssetLoaderTest, AMissingLayoutGivesNothingAndIsReported) {
   EXPECT_FALSE(loadNodeFromJson("windows/nowhere"));
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_TRUE(mistakes[0].starts_with("assetDownloadErrorLog Error! path:windows/nowhere"));
-  mistakes.clear();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(errors[0].starts_with("assetDownloadErrorLog Error! path:windows/nowhere"));
+  errors.clear();
 }
 
 }  // namespace

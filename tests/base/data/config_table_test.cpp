@@ -80,7 +80,7 @@ TEST_F(ConfigTableTest, CellsReadAsTheirColumnSays) {
   EXPECT_THAT(mistakes_, IsEmpty());
 }
 
-TEST_F(ConfigTableTest, WhatIsMissingAnswersTheDefault) {
+TEST_F(ConfigTableTest, WhatIsMissingReadsAsTheDefault) {
   write("fruit.tsv", fruits);
   FruitTable table;
   // An empty cell, a cell that the line leaves out, and a row that isn't there.
@@ -111,7 +111,7 @@ TEST_F(ConfigTableTest, ALaterRowReplacesTheColumnsOfItsFile) {
   EXPECT_EQ(table.size(), 3);
 }
 
-TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
+TEST_F(ConfigTableTest, ErrorsAreReportedWithTheirPlaceAndTheRestIsRead) {
   write("fruit.tsv",
         "id\tprice\n"
         "1\t3\n"

@@ -30,7 +30,7 @@ class HeroAnimationTest : public GameTest {
   std::string log;
 };
 
-TEST_F(HeroAnimationTest, OneShotsTellTheirMomentsAndLoopsStaySilent) {
+TEST_F(HeroAnimationTest, OneShotsCallBackAndLoopsDoNot) {
   HeroAnimation& hero = enter(wren);
   hero.attack(1, {.onXuli = note('x'), .onJiedian = note('j'), .onComplete = note('c')});
   passTime(1);
@@ -50,14 +50,14 @@ TEST_F(HeroAnimationTest, OneShotsTellTheirMomentsAndLoopsStaySilent) {
   EXPECT_EQ(hero.currentAnimation(), "run");
 }
 
-TEST_F(HeroAnimationTest, WhoeverHearsOfABlowMayTakeTheFigureAway) {
+TEST_F(HeroAnimationTest, ACallbackMayRemoveTheFigure) {
   HeroAnimation& hero = enter(wren);
   hero.attack(1, {.onJiedian = [&] { hero.removeFromParent(); }, .onComplete = note('c')});
   passTime(2);
   EXPECT_EQ(log, "");
 }
 
-TEST_F(HeroAnimationTest, ALateModelGoesOnWithWhatItsPlaceholderWasTold) {
+TEST_F(HeroAnimationTest, ALateModelContinuesTheActionOfItsPlaceholder) {
   const float right = enter(bram).rightPoint().x;
   const std::string file = "skeletons/heroes/bram/bram.json";
   MissingFiles missing;
@@ -79,7 +79,7 @@ TEST_F(HeroAnimationTest, ALateModelGoesOnWithWhatItsPlaceholderWasTold) {
   EXPECT_GT(hero.headPoint().y, headOfLantern.y);
   EXPECT_EQ(hero.leftPoint().x, -right);
   EXPECT_FALSE(hero.find("progress"));
-  EXPECT_EQ(takeLog(), "c");  // nobody waits for what the lantern didn't finish
+  EXPECT_EQ(takeLog(), "c");  // the lantern's unfinished action calls nobody
 
   passTime(1.2);
   EXPECT_EQ(hero.opacity(), 200);
@@ -106,11 +106,11 @@ TEST_F(HeroAnimationTest, AModelThatArrivesDuringAPauseIsSeenAndTheLanternLeaves
   EXPECT_TRUE(hero.model().isPaused());
 }
 
-TEST_F(HeroAnimationTest, AModelThatNobodyHasLeavesTheLantern) {
+TEST_F(HeroAnimationTest, WithoutAModelTheLanternStays) {
   HeroAnimation& hero = enter(5);
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_TRUE(mistakes.front().starts_with("model 5 has no skeleton"));
-  mistakes.clear();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(errors.front().starts_with("model 5 has no skeleton"));
+  errors.clear();
   EXPECT_TRUE(hero.find("progress"));
   hero.attack(1, {.onComplete = note('c')});
   passTime(1);

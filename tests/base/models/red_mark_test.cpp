@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-TEST(RedMark, TellsWhenItsAnswerChanges) {
+TEST(RedMark, CallsBackWhenItsResultChanges) {
   Ref<Node> model = make<Node>();
   bool waiting = false;
   int tests = 0, told = 0;

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-TEST(Identity, TellsRegionsAndRobotsByTheNumber) {
+TEST(Identity, FindsRegionsAndRobotsByTheirId) {
   EXPECT_EQ(getPlayerRegion(1200345), 12);
   EXPECT_EQ(getPlayerRegion("1200345"), 12);
   EXPECT_EQ(getPlayerRegion(99999), 0);

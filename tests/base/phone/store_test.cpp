@@ -22,7 +22,7 @@ TEST(Store, IsAskedAsEachDeviceWantsIt) {
             "\"product_id\":\"game.gems\",\"server_id\":\"\"}\n");
 }
 
-TEST(Store, OnlyAndroidHearsWhatHasArrived) {
+TEST(Store, OnlyAndroidIsToldWhatHasArrived) {
   auto finish = [] { sdkPurchaseFinish({5, 6}); };
   EXPECT_EQ(callsOn(Host::Android, {}, finish), "vynPurchaseFinish[\"5|6\"]\n");
   EXPECT_EQ(callsOn(Host::IPhone, {}, finish), "");

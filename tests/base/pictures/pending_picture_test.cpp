@@ -61,12 +61,12 @@ TEST_F(PendingPictureTest, AnEffectAsksForItsThreeFiles) {
 TEST_F(PendingPictureTest, APictureThatNobodyHasIsReplaced) {
   auto face = make<SpriteLoader>("images/avatars/none.png", DefaultImageType::AVATAR);
   EXPECT_EQ(face->contentSize(), (Size{120, 120}));
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_TRUE(mistakes.front().starts_with("images/avatars/none.png: the picture is missing"));
-  mistakes.clear();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(errors.front().starts_with("images/avatars/none.png: the picture is missing"));
+  errors.clear();
 }
 
-TEST_F(PendingPictureTest, AnEffectTellsOnceThatItHasHit) {
+TEST_F(PendingPictureTest, AnEffectCallsBackOnceWhenItHits) {
   auto effect = createEffect("skeletons/heroes/wren/wren");
   director().runningScene()->addChild(effect);
   int hits = 0;

@@ -62,7 +62,7 @@ class AskTest : public testing::Test {
 
 using Codes = std::vector<int>;
 
-TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
+TEST_F(AskTest, AReplyIsAppliedBeforeTheCallback) {
   server.on(mid::SELL_ITEM, {{"mana", 40}});
   int64_t seen = 0;
   model<Bag>().sell({*window, [&] { seen = model<Bag>().mana; }});
@@ -88,7 +88,7 @@ TEST_F(AskTest, ARefusalChangesNothing) {
   EXPECT_EQ(model<Bag>().mana, 40);
 }
 
-TEST_F(AskTest, WhoAsksForAnotherTakesTheReplyFirst) {
+TEST_F(AskTest, TheReplyIsAppliedBeforeAForwardedCallback) {
   int64_t taken = 0;
   const Done loaded = tell().after(*window, [&](const Value& reply) {
     EXPECT_TRUE(codes.empty());
@@ -104,7 +104,7 @@ TEST_F(AskTest, WhoAsksForAnotherTakesTheReplyFirst) {
   EXPECT_EQ(codes, (Codes{error::OK, error::ERROR}));
 }
 
-TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {
+TEST_F(AskTest, AModelIsUpdatedThoughTheWindowHasClosed) {
   server.on(mid::SELL_ITEM, {{"mana", 40}});
   model<Bag>().sell(tell());
   window = nullptr;
@@ -118,7 +118,7 @@ TEST_F(AskTest, AModelTakesOverWhatAClosedWindowAskedFor) {
   EXPECT_EQ(model<Bag>().mana, 0);
 }
 
-TEST_F(AskTest, WhatARequestCostsAndBringsIsBookedAlsoWhenTheAskerHasClosed) {
+TEST_F(AskTest, CostsAndRewardsAreBookedThoughTheAskerIsGone) {
   constexpr int ticket = 50001013;
   const auto tickets = [] { return selfPlayer().getBackpack().getItemNumByID(ticket); };
   server.on(mid::EXCHANGE_ITEM,
@@ -147,13 +147,13 @@ TEST_F(AskTest, WhatARequestCostsAndBringsIsBookedAlsoWhenTheAskerHasClosed) {
   EXPECT_EQ(tickets(), 0);
 }
 
-TEST_F(AskTest, ASentenceThatBreaksOffSendsNothing) {
+TEST_F(AskTest, AnExceptionInTheStatementSendsNothing) {
   auto breakOff = []() -> Done { throw Error("no target"); };
   EXPECT_THROW(Ask(*window, mid::SELL_ITEM).then(breakOff()), Error);
   EXPECT_TRUE(server.mids().empty());
 }
 
-TEST_F(AskTest, LoadsOnceForAllWhoAsk) {
+TEST_F(AskTest, OneRequestServesAllCallers) {
   server.on(mid::LOAD_TRIAL_INFOS, HttpReply{.status = 500, .body = "{}"});
   LoadOnce& trials = model<Bag>().loadTrials;
   trials.load(tell());

@@ -74,7 +74,7 @@ class BackendTest : public testing::Test {
   FakeLoading* loading;
 };
 
-TEST_F(BackendTest, AReplyChangesTheCommonStateThenTheModelsThenTellsTheCaller) {
+TEST_F(BackendTest, AReplyChangesTheCommonStateThenTheModelsThenCallsBack) {
   server.on(mid::LOAD_ARENA, {{"rank", 3}, {"redmarks_", 1}, {"extra_drops_", 1}, {"economy_", 1}});
   backend().request(mid::LOAD_ARENA, {}, callback, " mine");
   EXPECT_EQ(loading->count, 1);
@@ -101,7 +101,7 @@ TEST_F(BackendTest, AnEmptyListIsAReplyWithoutFields) {
   EXPECT_THAT(stepsAfter({200, "[3]"}), ElementsAre("error "));
 }
 
-TEST_F(BackendTest, AServersOwnWordsEndInARestart) {
+TEST_F(BackendTest, AnErrorTextOfTheServerLeadsToARestart) {
   for (int reply = 0; reply < 3; ++reply) {
     stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});
   }
@@ -137,7 +137,7 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
   EXPECT_EQ(player.text(), "");
 }
 
-TEST_F(BackendTest, WhatWasNeverDoneIsAskedForOnceMore) {
+TEST_F(BackendTest, ARequestRefusedAsTooLateIsRepeatedOnce) {
   const Value refusal{{"error_code", UnconfirmedRequests::neverDone}};
   server.on(mid::LOAD_ARENA, refusal);
   request(mid::LOAD_ARENA);
@@ -147,7 +147,7 @@ TEST_F(BackendTest, WhatWasNeverDoneIsAskedForOnceMore) {
   EXPECT_EQ(loading->count, 0);
 }
 
-TEST_F(BackendTest, SomeFailAtOnce) {
+TEST_F(BackendTest, SomeRequestsFailWithoutAPrompt) {
   server.on(mid::LOAD_SHOP, HttpReply{});
   server.on(mid::LOAD_CHAT_ROOM_INFO, HttpReply{});
   backend().request(mid::LOAD_SHOP, {}, callback, {}, true);
@@ -157,7 +157,7 @@ TEST_F(BackendTest, SomeFailAtOnce) {
   EXPECT_EQ(loading->count, 0);
   EXPECT_EQ(player.text(), "");
 
-  // Nor does a chat room bother the player with what it is refused every few seconds.
+  // Nor does a chat room show the player the refusals that it gets every few seconds.
   server.on(mid::LOAD_CHAT_ROOM_INFO, {{"error_code", 30001}});
   request(mid::LOAD_CHAT_ROOM_INFO);
   server.answer();
@@ -187,7 +187,7 @@ TEST_F(BackendTest, ANewVersionSilencesAllRequests) {
   EXPECT_EQ(dynamic_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Restart);
 }
 
-TEST_F(BackendTest, EveryRequestTellsWhoAsks) {
+TEST_F(BackendTest, EveryRequestNamesItsClient) {
   program().serverUrl = "http://game/api";
   program().version = "1.4.2";
   request(mid::LOAD_ARENA);
@@ -234,7 +234,7 @@ TEST_F(BackendTest, ALoginForWhichThePlayerDidntWaitStillBringsItsToken) {
   EXPECT_EQ(server.lastParams(mid::LOAD_SHOP)["token"].text(), "new");
 }
 
-TEST_F(BackendTest, WhoHasGivenUpTheFirstLoginWaitsForNoOther) {
+TEST_F(BackendTest, AfterAFirstLoginWasGivenUpAReloadShowsNoSign) {
   server.on(mid::RETRIEVE_TOKEN, HttpReply{});
   request(mid::RETRIEVE_TOKEN);
   server.answer();
@@ -248,7 +248,7 @@ TEST_F(BackendTest, WhoHasGivenUpTheFirstLoginWaitsForNoOther) {
   EXPECT_EQ(loading->count, 0);
 }
 
-TEST_F(BackendTest, WhatFailsQuietlyInAnOutageHurriesNoLogin) {
+TEST_F(BackendTest, QuietFailuresInAnOutageRepeatNoLoginSooner) {
   server.on(mid::RETRIEVE_TOKEN, {{"token", "mine"}});
   request(mid::RETRIEVE_TOKEN);
   server.answer();
@@ -335,7 +335,7 @@ TEST(Messages, AreRoutedByTwoBits) {
   EXPECT_TRUE(isChatRoomMessage(mid::SEND_CHAT_MESSAGE));
 }
 
-TEST(Messages, TellWithAnEvent) {
+TEST(Messages, HaveAnEvent) {
   EXPECT_EQ(eventOf(mid::LOAD_ARENA), event::LOAD_ARENA);
   EXPECT_EQ(eventOf(mid::MARCH_OPEN_BOX), event::MARCH_UPDATE);
   EXPECT_EQ(eventOf(mid::RESTART_MARCH), event::LOAD_MARCH);

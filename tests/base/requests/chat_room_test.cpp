@@ -86,7 +86,7 @@ TEST_F(ChatRoomTest, LogsInAndTurnsMessagesIntoEvents) {
   EXPECT_EQ(socket().sent.back().first, mid::SOCKET_HEARTBEAT);
 }
 
-TEST_F(ChatRoomTest, WhatNewsAskForFailsWithoutAWord) {
+TEST_F(ChatRoomTest, RequestsCausedByAPushFailSilently) {
   FakePrompts& player = FakePrompts::install();
   listen(event::GM_BROADCAST, *owner, [](const Event&) { backend().request(mid::LOAD_ARENA); });
   server.on(mid::LOAD_ARENA, HttpReply{});
@@ -245,7 +245,7 @@ TEST_F(ChatWireTest, EveryLineIsHeardOnceHoweverOftenTheRoomIsEntered) {
     said.push_back(std::to_string(i));
     say(said.back());
     playFor(i);  // at each stage of its way back in
-    // Whoever leaves doesn't hear what is still on the wire.
+    // Leaving drops what is still on the wire.
     ASSERT_TRUE(play([&] { return !isInside || isAllHeard(); }));
   }
   ASSERT_TRUE(play(isAllHeard));

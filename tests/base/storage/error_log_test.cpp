@@ -57,7 +57,7 @@ TEST_F(ErrorLogTest, KeepsReportsUntilTheServerHasThem) {
   EXPECT_EQ(logs(), (std::vector<std::string>{"a", "b", "a", "crash"}));
   EXPECT_EQ(log.getAll()[3]["isCrash"], Value(1));
   post();
-  EXPECT_EQ(logs().size(), 4u);  // nobody has told yet where to
+  EXPECT_EQ(logs().size(), 4u);  // the address isn't known yet
 
   logIn();
   scheduler().advance(30);

@@ -47,7 +47,7 @@ TEST_F(ServerTimeTest, ADamagedReplySetsNoImpossibleTime) {
   }
 }
 
-TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
+TEST_F(ServerTimeTest, RunsJobsAtFixedSecondsOfTheDay) {
   using Events = std::vector<int>;
   const int mission = event::UPDATE_MISSION_ONTIME, shop = event::UPDATE_SHOP_ONTIME;
   const std::pair<int, Events> cases[] = {
@@ -70,7 +70,7 @@ TEST_F(ServerTimeTest, OrdinaryFramesNeverSkipASecond) {
   EXPECT_EQ(heard.size(), 3u);
 }
 
-TEST_F(ServerTimeTest, WhatALongFrameASleepOrACorrectionPassesOverIsToldAfterIt) {
+TEST_F(ServerTimeTest, JobsThatAJumpOfTheClockSkipsRunAfterIt) {
   const auto nextStep = [] { director().advance(1); };
   const std::function<void(double)> ways[] = {
       [](double) { director().advance(clock().playableOf(4)); },
@@ -118,7 +118,7 @@ TEST_F(ServerTimeTest, JobsEndWithTheirOwner) {
   EXPECT_EQ(fixed, 2);
 }
 
-TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
+TEST_F(ServerTimeTest, KnowsTheDelayOfANotification) {
   EXPECT_EQ(serverTime().getNotificationDelay(1), -1);
   serverTime().resetServerTime(dayBegins + 43200);
   EXPECT_EQ(serverTime().getNotificationDelay(1), 1);
@@ -133,7 +133,7 @@ TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
   EXPECT_EQ(serverTime().getNotificationDelay(3), -1);
 }
 
-TEST_F(ServerTimeTest, TellsTheTimeThatIsLeft) {
+TEST_F(ServerTimeTest, CallsBackWithTheTimeLeft) {
   serverTime().resetServerTime(1000);
   std::vector<int64_t> told;
   startCountdown(1004, *owner, [&](int64_t left) { told.push_back(left); });

@@ -8,7 +8,7 @@ namespace {
 
 using NodeTreeTest = GameTest;
 
-TEST_F(NodeTreeTest, ManyActionsHaveOneEnd) {
+TEST_F(NodeTreeTest, ManyActionsShareOneEnd) {
   const std::vector<Ref<Node>> nodes{make<Node>(), make<Node>(), make<Node>()};
   for (const Ref<Node>& node : nodes) director().runningScene()->addChild(node);
   int ends = 0;

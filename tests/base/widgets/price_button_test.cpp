@@ -37,7 +37,7 @@ TEST_F(PriceButtonTest, CaptionAndPriceHaveRoomInEverySize) {
   }
 }
 
-TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
+TEST_F(PriceButtonTest, APriceThatIsTooHighIsShownAndStillTakesTaps) {
   selfPlayer().crystal = 50;
   const Ref<PriceButton> button = this->button({200, 76});
   button->setPrice(60);

@@ -36,7 +36,7 @@ TEST_F(TipsTest, ASlideEndsTheTipsOfAGiftButNotItsTap) {
   }
 }
 
-TEST_F(TipsTest, WhoeverPressesAgainAtOnceSeesTheTipsAgain) {
+TEST_F(TipsTest, PressingAgainAtOnceShowsTheTipsAgain) {
   const std::pair<const char*, Value> tips[] = {{"gift_tips", {{"gift_id", 1}}},
                                                 {"course_tip", {{"book_id", 1}}},
                                                 {"book_skill_tip", {{"id", 1}, {"lev", 1}}}};

@@ -43,8 +43,8 @@ TEST_F(WindowShapes, OwnSettingsWinOverAStyleWhereverItStands) {
   EXPECT_EQ(window->label("plain")->anchor().x, 0);
   EXPECT_EQ(window->label("large")->fontSize(), 40);
   EXPECT_EQ(window->label("large")->color(), window->label("plain")->color());
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_EQ(std::exchange(mistakes, {})[0], "windows/front.layout:4: unknown style \"nothing\"\n");
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_EQ(std::exchange(errors, {})[0], "windows/front.layout:4: unknown style \"nothing\"\n");
 
   window->label("large")->setStyle("note");
   EXPECT_EQ(window->label("large")->fontSize(), window->label("plain")->fontSize());
@@ -151,7 +151,7 @@ TEST_F(WindowShapes, ADoubleTapDoesntClaimWhatItHasOpened) {
   }
 }
 
-TEST_F(WindowShapes, WhoTapsAgainWhileAReplyIsAwaitedPressesNothingThatItBrings) {
+TEST_F(WindowShapes, TapsDuringARequestPressNothingThatItsReplyShows) {
   const Ref<BaseWindow> window = show(
       "dialog background\n  textbutton join \"Join\" at 50%,50%\n"
       "  textbutton leave \"Leave\" at 50%,50%\n");
@@ -174,7 +174,7 @@ TEST_F(WindowShapes, WhoTapsAgainWhileAReplyIsAwaitedPressesNothingThatItBrings)
   EXPECT_EQ(left, 1);
 }
 
-TEST_F(WindowShapes, WhoTapsOnUntilAReplyComesPressesNothingOfTheWindowThatItOpens) {
+TEST_F(WindowShapes, TapsDuringARequestPressNothingInTheWindowThatItOpens) {
   const Ref<BaseWindow> behind =
       show("dialog background\n  textbutton ask \"Ask\" at 50%,50%\n", "behind");
   layout("front", "dialog background\n  textbutton buy \"Buy\" at 50%,50%\n");
@@ -199,7 +199,7 @@ TEST_F(WindowShapes, WhoTapsOnUntilAReplyComesPressesNothingOfTheWindowThatItOpe
   EXPECT_EQ(bought, 1);
 }
 
-TEST_F(WindowShapes, AnotherFingerMakesNoTwoTapsOfADoubleTap) {
+TEST_F(WindowShapes, AnotherFingerDoesNotSplitADoubleTap) {
   const Ref<BaseWindow> behind = show(
       "dialog background\n  textbutton ask at 50%,50%\n  textbutton other at 50%,10%\n", "behind");
   layout("front", "dialog background\n  textbutton ok at 50%,50%\n");
@@ -272,7 +272,7 @@ TEST_F(WindowShapes, TheSecondHalfOfADoubleTapPutsNoKeyboardAway) {
   EXPECT_EQ(input().edited(), box);
 }
 
-TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {
+TEST_F(WindowShapes, TwoTapsBackGoBackTwice) {
   int taps = 0;
   const Ref<BaseWindow> page =
       show("node background size 800,600\n  button go at 50%,50%\n", "asking");
@@ -301,7 +301,7 @@ TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(WindowShapes, WhoTapsBackTwiceStillSeesWhatComesMeanwhile) {
+TEST_F(WindowShapes, TwoTapsBackDoNotHideWhatComesMeanwhile) {
   const char* dialog = "dialog background size 600,400\n";
   show(dialog, "behind");
   const Point close = show(dialog)->node("close")->worldBounds().middle();

@@ -130,7 +130,7 @@ TEST_F(WindowManagerTest, ClosingTwiceClosesOnce) {
   EXPECT_FALSE(isOpen("a"));
 }
 
-TEST_F(WindowManagerTest, AWindowMayBeOpenedAnewOnceItHasClosed) {
+TEST_F(WindowManagerTest, AClosedWindowCanBeOpenedAgain) {
   rows("", {"a"});
   openWindow("a");
   closeWindow("a", {.closed = [] { openWindow("a", {{"page", 2}}); }});
@@ -138,7 +138,7 @@ TEST_F(WindowManagerTest, AWindowMayBeOpenedAnewOnceItHasClosed) {
   EXPECT_THAT(history(), ElementsAre("a"));
 }
 
-TEST_F(WindowManagerTest, WhoClosesAWindowThatComesInHearsNothingOfItsOpening) {
+TEST_F(WindowManagerTest, AWindowClosedAsItComesInNeverCallsBackAsOpened) {
   rows("open_animation", {"a\t1"});
   bool opened = false;
   openWindow("a", {}, [&] { opened = true; });
@@ -155,14 +155,14 @@ TEST_F(WindowManagerTest, AWindowMayRefuseToOpen) {
   EXPECT_FALSE(isOpen("a"));
   openWindow("a", {{"fails", true}});
   EXPECT_FALSE(isOpen("a"));
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_THAT(mistakes[0], testing::StartsWith("a: no node 'nowhere'"));
-  mistakes.clear();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_THAT(errors[0], testing::StartsWith("a: no node 'nowhere'"));
+  errors.clear();
   passTime(1);
   EXPECT_FALSE(isOpen("a"));
 }
 
-TEST_F(WindowManagerTest, ANameWithoutARowIsAnsweredWithNothing) {
+TEST_F(WindowManagerTest, ANameWithoutARowOpensNothing) {
   rows("", {"a"});
   Value given = 1;
   EXPECT_FALSE(openWindow("elsewhere", {}, [&](const Value& window) { given = window; }));

@@ -71,19 +71,19 @@ TEST(Json, ReadsAndWritesWhatItRead) {
   EXPECT_EQ(toJson({{"count", 5.0}, {"share", 0.5}}), R"({"count":5,"share":0.5})");
 }
 
-// Anybody may write them, also into the chat.
+// Players may write them, for example into the chat.
 TEST(Json, ReadsTheSmallestNumbers) {
   const char* text = "[0e300,0.00000000000000000000000000,5e-324,0.000000000000000000000001e-325]";
   EXPECT_EQ(toJson(*parseJson(text)), "[0,0,5e-324,0]");
 }
 
-TEST(Json, RefusesWhatIsNone) {
+TEST(Json, RefusesWhatIsNotJson) {
   for (std::string text : {"", "{", "[1,]", "<html>", "{\"a\":1} x"})
     EXPECT_FALSE(parseJson(text)) << text;
   EXPECT_FALSE(parseJson(std::string(1000000, '[')));
 }
 
-TEST(Json, HalfALetterSpoilsNothingElse) {
+TEST(Json, HalfASurrogatePairSpoilsNothingElse) {
   const std::optional<Value> reply =
       parseJson(R"({"names":["Ann\ud83d","\uD83D\ude00","\\ud83d"],"gold":5})");
   ASSERT_TRUE(reply);

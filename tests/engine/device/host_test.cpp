@@ -31,7 +31,7 @@ TEST_F(HostTest, OpensWebAddressesOnly) {
   EXPECT_EQ(device().opened, std::vector<std::string>{"https://a.example/b"});
 }
 
-TEST_F(HostTest, ARestartThatCantBeIsAnEnd) {
+TEST_F(HostTest, ExitsWhereItCannotRestart) {
   host().restartOrExit();
   EXPECT_EQ(device().wish(), DesktopHost::Wish::Restart);
   device().canRestart = false;
@@ -39,7 +39,7 @@ TEST_F(HostTest, ARestartThatCantBeIsAnEnd) {
   EXPECT_EQ(device().wish(), DesktopHost::Wish::Exit);
 }
 
-TEST_F(HostTest, TheHandlerHearsOfErrorsAndOfTheLastCrash) {
+TEST_F(HostTest, TheHandlerGetsErrorsAndTheLastCrash) {
   EXPECT_EXIT(
       {
         reportCrashesTo(host().supportFolder());

@@ -42,7 +42,7 @@ class SoundTest : public testing::Test {
     put(samples, 4);
     return bytes + std::string(samples, '\x80');
   }
-  // Lets frames pass until it is so, or for so long that it never will be.
+  // Lets frames pass until it is so. Returns false after a time-out.
   static bool soon(const std::function<bool()>& isSo, double seconds = 20) {
     for (int i = 0; i < seconds * 100 && !isSo(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -132,7 +132,7 @@ TEST_F(SoundTest, SpeakersAreLookedForAgainWhenThePlayerComesBack) {
   EXPECT_TRUE(soon([] { return Mix_PlayingMusic() != 0; }));
 }
 
-TEST_F(SoundTest, AMissingOrBrokenFileIsToldOnce) {
+TEST_F(SoundTest, AMissingOrBrokenFileIsReportedOnce) {
   int before = errorCount();
   testing::internal::CaptureStderr();
   for (int i = 0; i < 3; ++i) sound().play("nowhere.wav");

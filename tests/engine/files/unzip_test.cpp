@@ -74,7 +74,7 @@ TEST_F(UnzipTest, RefusesMembersThatLeadElsewhere) {
   EXPECT_FALSE(std::filesystem::exists(folder + "outside.txt"));
 }
 
-TEST_F(UnzipTest, TellsWhatBroke) {
+TEST_F(UnzipTest, ReportsWhyItFailed) {
   EXPECT_EQ(unzip(), std::pair(1, ENOENT));
   ASSERT_TRUE(writeFile(zip, "no archive"));
   EXPECT_EQ(unzip().first, 1);

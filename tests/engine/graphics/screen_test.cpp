@@ -23,7 +23,7 @@ namespace {
 constexpr Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255},
     black{0, 0, 0, 255}, nothing{0, 0, 0, 0};
 
-// What the driver of the graphics card allocates for good is no leak of ours.
+// What the driver of the graphics card never frees is no leak of ours.
 struct IgnoredLeaks {
 #ifdef __SANITIZE_ADDRESS__
   IgnoredLeaks() { __lsan_disable(); }

@@ -40,7 +40,7 @@ class HttpTest : public testing::Test {
  protected:
   ~HttpTest() override { endRun(); }
 
-  // Listens with this behaviour, and answers the address.
+  // Listens with this behaviour, and returns the address.
   std::string serve(std::function<void(server::Peer&)> talk, int port = 0) {
     return "http://127.0.0.1:" + std::to_string(sockets->listen(port, std::move(talk)));
   }
@@ -106,7 +106,7 @@ TEST_F(HttpTest, WhatFailsSaysWhy) {
   }
 }
 
-TEST_F(HttpTest, ASilentNameServerHoldsUpNobodyElse) {
+TEST_F(HttpTest, ASilentNameServerHoldsUpNoOtherRequest) {
   const std::string address = answer([](const server::Request&) {
     return server::Response{200, "here"};
   });
@@ -117,7 +117,7 @@ TEST_F(HttpTest, ASilentNameServerHoldsUpNobodyElse) {
   nameServerIsSilent.notify_all();
 }
 
-TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
+TEST_F(HttpTest, ARestartedServerAnswersAgain) {
   auto hello = [](const server::Request& request) { return server::Response{200, request.body}; };
   const ReservedPort port;
   const std::string address = answer(hello, port.number());

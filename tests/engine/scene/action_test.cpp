@@ -168,7 +168,7 @@ TEST_F(ActionTest, FramesAreShownOneAfterTheOther) {
   }
 }
 
-TEST_F(ActionTest, ManyNodesHaveOneEnd) {
+TEST_F(ActionTest, ManyNodesShareOneEnd) {
   Ref<Node> gone = &scene->add(make<Node>());
   Node& other = scene->add(make<Node>());
   node->run(

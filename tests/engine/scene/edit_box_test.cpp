@@ -25,7 +25,7 @@ class EditBoxTest : public TouchFixture {
   std::string log;
 };
 
-TEST_F(EditBoxTest, TellsWhatHappensWhileItIsEdited) {
+TEST_F(EditBoxTest, SendsEventsWhileItIsEdited) {
   input().textEntered("lost");
   EXPECT_FALSE(input().keyboard());
   box->setNumberPad(true);

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-TEST(KeysTest, TheBackKeyGoesToTheYoungestThatIsShown) {
+TEST(KeysTest, TheBackKeyGoesToTheLatestNodeThatIsShown) {
   std::string log;
   Ref<Scene> first = make<Scene>(), second = make<Scene>();
   director().replaceScene(first);

@@ -19,7 +19,7 @@ namespace {
 
 class LayoutTest : public PictureFolder {};
 
-TEST_F(LayoutTest, BuildsTheTreeThatTheIndentsTell) {
+TEST_F(LayoutTest, BuildsTheTreeOfTheIndents) {
   write("arena", R"(
 # A comment
 node background size 600,400
@@ -56,7 +56,7 @@ node second at 1, 2 hidden opacity 128 scale -1,1
   EXPECT_EQ(second->scaleY(), 1);
 }
 
-TEST_F(LayoutTest, TellsEachMistakeWithItsPlaceAndBuildsTheRest) {
+TEST_F(LayoutTest, ReportsEachErrorWithItsPlaceAndBuildsTheRest) {
   struct Case {
     const char *line, *message;
   };

@@ -161,7 +161,7 @@ TEST_F(SkeletonTest, SlotsChangePictureOrderAndAlpha) {
   EXPECT_EQ(one.figureBounds(), (Rect{-8, 12, 16, 16}));
 }
 
-TEST_F(SkeletonTest, TellsEventsAndEndsInTheirOrder) {
+TEST_F(SkeletonTest, CallsBackForEventsAndEndsInOrder) {
   Skeleton& one = figure();
   EXPECT_FALSE(one.play("dance", true));
   one.play("wave", false);
@@ -182,7 +182,7 @@ TEST_F(SkeletonTest, TellsEventsAndEndsInTheirOrder) {
   EXPECT_EQ(log, "nodded end ");
 }
 
-TEST_F(SkeletonTest, AHandlerThatPlaysSomethingElseHearsNoOldNews) {
+TEST_F(SkeletonTest, AHandlerThatStartsAnotherAnimationGetsNoOldEvents) {
   Skeleton& one = figure();
   one.play("wave", false);
   one.onEvent([&](const std::string& event) {
@@ -268,7 +268,7 @@ TEST_F(SkeletonTest, AFigureCanBeLikeAnother) {
   EXPECT_EQ(other->duration("wave"), 2);
 }
 
-TEST_F(SkeletonTest, AMissingOrBrokenFileIsOneLineAndAnEmptyFigure) {
+TEST_F(SkeletonTest, AMissingOrBrokenFileIsReportedAndLeavesAnEmptyFigure) {
   write("round.json", R"({"like": "round"})");
   write("text.json", "bones:");
   write("limb.json", R"({"bones": [{"name": "a", "in": "b"}]})");

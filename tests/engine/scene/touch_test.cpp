@@ -7,7 +7,7 @@ namespace {
 
 class TouchTest : public TouchFixture {
  protected:
-  // Writes down what the node hears: "a+" began, "a>" moved, "a-" ended, "ax" cancelled.
+  // Writes down what the node receives: "a+" began, "a>" moved, "a-" ended, "ax" cancelled.
   void record(Node& node, char name) {
     node.touch().listen([this, name](Touch& touch) {
       log += name;
@@ -43,7 +43,7 @@ TEST_F(TouchTest, GoesFromFrontToBackUntilSomebodySwallowsIt) {
   EXPECT_EQ(taken(), "b+b-");
 }
 
-TEST_F(TouchTest, WhoPassesHearsNoMoreAndSwallowsNothing) {
+TEST_F(TouchTest, AListenerThatPassesIsDoneAndSwallowsNothing) {
   Node& back = box(*scene, {0, 0, 100, 100});
   Node& front = box(*scene, {0, 0, 100, 100});
   record(back, 'b');
@@ -126,7 +126,7 @@ TEST_F(TouchTest, IsCancelledForANodeThatGoes) {
   }
 }
 
-TEST_F(TouchTest, ATapMayCloseWhatHearsItToo) {
+TEST_F(TouchTest, ATapMayRemoveAnotherNodeThatFollowsIt) {
   Node& window = box(*scene, {0, 0, 100, 100});
   record(window, 'w');
   Node& close = box(window, {0, 0, 100, 100});
@@ -151,7 +151,7 @@ TEST_F(TouchTest, FingersAreKeptApart) {
   EXPECT_EQ(taken(), "a+b+b>a-bx");
 }
 
-TEST_F(TouchTest, WhoTakesATouchOverKeepsItFromTheOthers) {
+TEST_F(TouchTest, TakingATouchOverCancelsItForTheOthers) {
   Node& list = box(*scene, {0, 0, 100, 100});
   list.touch().setFollowsChildren(true);
   list.touch().listen([this](Touch& touch) {
@@ -205,7 +205,7 @@ TEST_F(TouchTest, ATapEndsWhereItsOptionsSay) {
   }
 }
 
-TEST_F(TouchTest, ATapThatIsAskedForAnewWhilePressedActsOnceAndKeepsTheScale) {
+TEST_F(TouchTest, ReplacingTheActionDuringAPressActsOnceAndKeepsTheScale) {
   Node& node = box(*scene, {0, 0, 100, 100});
   node.setScale(0.5f);
   onTap(node, [this] { log += "old"; });

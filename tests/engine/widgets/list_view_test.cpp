@@ -133,7 +133,7 @@ TEST_F(ListViewTest, TapsWhileAReplyIsAwaitedTakeAwayNoSecondRow) {
   EXPECT_EQ(tapped, "");
 }
 
-TEST_F(ListViewTest, WhoTapsElsewhereWhileAReplyIsAwaitedMayTapThereAgainAtOnce) {
+TEST_F(ListViewTest, ATapElsewhereDuringARequestCanBeRepeatedAtOnce) {
   ListView& numbers = list(this->numbers());
   onTap(box(*scene, {300, 0, 100, 100}), [this] { tapped += "beside"; });
   tap({50, 85});
@@ -269,7 +269,7 @@ TEST_F(ListViewTest, AGridHasTitlesBetweenItsGroups) {
   for (const auto& [index, place] : places) {
     SCOPED_TRACE(index);
     ASSERT_TRUE(grid.shown(index));
-    // A node made for a title may be wider than a cell; its middle is right all the same.
+    // A node made for a title may be wider than a cell; its middle is right anyway.
     EXPECT_EQ(grid.shown(index)->worldBounds().middle(), place.middle());
   }
 }

@@ -25,7 +25,7 @@ class NewHero : public testing::Test {
 
 // Names what was forgotten when one was added.
 TEST_F(NewHero, HasAllThatHeroesHave) {
-  const int mistakes = engine::errorCount();
+  const int errors = engine::errorCount();
   const HeroTable& heroes = *tables::hero;
   std::vector<int> ids = heroes.getAllHeroes();
   EXPECT_GT(ids.size(), 12);
@@ -60,7 +60,7 @@ TEST_F(NewHero, HasAllThatHeroesHave) {
     EXPECT_TRUE(isSummoned || given.contains(heroes.stoneID(id)))
         << "players have no way to get it";
   }
-  EXPECT_EQ(engine::errorCount(), mistakes);
+  EXPECT_EQ(engine::errorCount(), errors);
 }
 
 }  // namespace

@@ -210,7 +210,7 @@ TEST_F(PackUpdateTest, StaysInsideItsFolder) {
   begin();
   ASSERT_TRUE(reachAlert("The download could not be unpacked. (1, 0)"));
   EXPECT_FALSE(files().exists(versionUpdatePath() + "../../outside.txt"));
-  expectedMistakes = 1;
+  expectedErrors = 1;
   // The server has a better one by now, and the player comes back.
   packs = Value::list();
   offer("1.0.1", 1);

@@ -207,7 +207,7 @@ TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
 }
 
 TEST_F(RoadTest, AMissingFileIsLoggedInOneSentence) {
-  expectedMistakes = 1;
+  expectedErrors = 1;
   begin();
   ASSERT_TRUE(reachLogin());
   assetDownloadErrorLog("windows/none.layout");

@@ -30,11 +30,11 @@ class StartTest : public GameTest {
   // The game itself records errors once it runs, so they are counted here.
   ~StartTest() override {
     if (!mayStumble) {
-      EXPECT_EQ(errorCount() - mistakesBefore_, expectedMistakes);
+      EXPECT_EQ(errorCount() - errorsBefore_, expectedErrors);
     }
-    mistakes.clear();
+    errors.clear();
   }
-  int expectedMistakes = 0;
+  int expectedErrors = 0;
   bool mayStumble = false;  // what was under way in one life is in the way of the next
 
   // Starts the game, also when it has been started before.
@@ -88,7 +88,7 @@ class StartTest : public GameTest {
   server::World world;
 
  private:
-  const int mistakesBefore_ = errorCount();
+  const int errorsBefore_ = errorCount();
 };
 
 }  // namespace vyn

@@ -129,7 +129,7 @@ TEST_F(UpdateTest, KnowsWhichFilesAreStillOnTheServer) {
   begin();
   ASSERT_TRUE(reachLogin());
   EXPECT_TRUE(isLazy("res/web/windows/a.png"));
-  expectedMistakes = 3;  // the entry that would leave the folder, each time
+  expectedErrors = 3;  // the entry that would leave the folder, each time
 }
 
 TEST_F(UpdateTest, WhatAnUpdateBringsReplacesWhatWasFetched) {
@@ -150,7 +150,7 @@ TEST_F(UpdateTest, ADamagedListDoesNotKeepTheGameFromStarting) {
     ASSERT_TRUE(reachLogin());
     EXPECT_EQ(device.wish(), DesktopHost::Wish::None);
     EXPECT_FALSE(files().exists(folder + place));
-    ++expectedMistakes;
+    ++expectedErrors;
   }
 }
 

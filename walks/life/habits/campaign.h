@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// Sweeps the stage that lies open. Whoever has no energy left drinks up to so many bottles of it.
-// Returns whether it was swept.
+// Sweeps the stage that lies open. A player without energy first drinks up to this many bottles of
+// it. Returns whether it was swept.
 bool sweepStage(Resident& player, int bottles);
 
 }  // namespace vyn

@@ -48,7 +48,7 @@ class Playing {
       if (next) {
         tap(*next, *front);
       } else {
-        player_.tap("buy_tili/list[1]");  // a bottle for whoever has no energy left
+        player_.tap("buy_tili/list[1]");  // a bottle, when there is no energy left
         player_.stepBack();
       }
     }

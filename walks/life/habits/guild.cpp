@@ -2,7 +2,7 @@
 #include "walks/life/errand.h"
 #include "walks/life/search.h"
 
-// What members and leaders do in their guild. Whoever pays founds one, and would rather lead.
+// What members and leaders do in their guild. A player who pays founds one, and prefers to lead.
 namespace vyn {
 namespace {
 

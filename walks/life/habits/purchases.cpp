@@ -5,8 +5,8 @@
 #include "server/veteran.h"
 #include "walks/life/resident.h"
 
-// Whoever pays meets all that a phone's store can do with a purchase: each visit something else.
-// What was paid for comes exactly once, and the player is told of it.
+// A player who pays meets all that a phone's store can do with a purchase: something else at each
+// visit. What was paid for comes exactly once, and the player is told of it.
 namespace vyn {
 namespace {
 

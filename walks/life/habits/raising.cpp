@@ -13,7 +13,7 @@ void returnToHero(Resident& player) {
   }
 }
 
-// Presses the button as long as that changes the page. Returns false once it was in vain.
+// Presses the button as long as that changes the page. Returns false after a press without effect.
 bool press(Resident& player, const std::string& button, int max) {
   const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
   for (int times = 0; times < max && isInFront("hero_main"); ++times) {

@@ -324,7 +324,7 @@ TEST_F(GrowthTest, ABrokenRecordGivesAHeroThatCanBeShown) {
     broken->setupBattleAttrInfo();
     EXPECT_FALSE(broken->canEquipItem(9));
   }
-  EXPECT_THAT(std::exchange(mistakes, {}),
+  EXPECT_THAT(std::exchange(errors, {}),
               testing::ElementsAre(testing::HasSubstr("10001999"), testing::HasSubstr("skills"),
                                    testing::HasSubstr("equips")));
 }

@@ -280,7 +280,7 @@ int main(int count, char** arguments) {
                        .film = std::atof(given["--film"].c_str())};
   options.days = std::atoi(given["--live"].c_str());
   if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
-  // Nobody asks for events while pictures are taken, so Ctrl+C must not become one.
+  // Events aren't polled while pictures are taken, so Ctrl+C must not become one.
   if (!options.shots.empty()) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   try {
     std::optional<engine::FrameProfiler> record;

@@ -31,7 +31,7 @@ std::string withNeighbours(const Control& control) {
 
 bool isDestructive(const std::string& words) {
   static const std::regex final(
-      "Switch|Delete|Leave|Dissolve|Sell|Reset|Account|Region|Quit|Recycle|Skip",
+      "Switch|Delete|Leave|Dissolve|Sell|Reset(?! this stage)|Account|Region|Quit|Recycle|Skip",
       std::regex::icase);
   return std::regex_search(words, final);
 }

@@ -28,8 +28,7 @@ class AttributeSums : public CustomTables {
   static_assert(A::AD == 5 && A::ADD_SKILL == 12 && A::HP == 30 && A::HUNQI_HP_BONUS == 33 &&
                     A::SHANBI == 40,
                 "the rows below know them by these numbers");
-  static constexpr int knight = 10001001, awakened = 11001001, ferrow = 10001144, giant = 9001,
-                       owl = 10003001;
+  static constexpr int knight = 10001001, awakened = 11001001, ferrow = 10001144, giant = 9001;
 
   AttributeSums() {
     write("misc",

@@ -226,7 +226,10 @@ class Desktop {
 
   void hear(const SDL_Event& event) {
     input_.hear(event);
-    if (event.type == SDL_QUIT) isClosed_ = true;
+    if (event.type == SDL_QUIT) {
+      Game::get().onEnterBackground();  // the last moment to send what the player has done
+      isClosed_ = true;
+    }
     if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat) {
       fillScreen(!(SDL_GetWindowFlags(window()) & SDL_WINDOW_FULLSCREEN));
     }

@@ -29,6 +29,7 @@ TEST_P(WayBackTest, EscapeClosesWhatLiesOpenBeforeItsWindow) {
 
 INSTANTIATE_TEST_SUITE_P(Windows, WayBackTest,
                          testing::Values(Opened{"hero_main.card", "wait 1"},
+                                         Opened{"academy_arena", "visible_btn1, wait 1"},
                                          Opened{"chat.emoticons", "wait 1"},
                                          Opened{"chocolate_map", "bonus, wait 1"},
                                          Opened{"activity_fishing_main.choosing", "wait 1"},

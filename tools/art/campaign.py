@@ -264,6 +264,7 @@ def small_view(number, grass, colors, mist, houses):
     s.flat(ellipse(190, 271, 76, 13), darker(grass, .5), .35)
     s.add("</g>")
     s.stroke(frame, "#7a4a26", 4)
+    s.edges.clear()  # they would stick out of the frame
     s.save(f"maps/map_small_bg/chapter_{number}")
 
 

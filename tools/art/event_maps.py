@@ -138,6 +138,7 @@ def feast():
     s.flat(ellipse(190, 271, 76, 13), darker(COCOA, .4), .35)
     s.add("</g>")
     s.stroke(frame, "#7a4a26", 4)
+    s.edges.clear()  # they would stick out of the frame
     s.save("chocolate/map/place", "windows")
 
     goods()

@@ -54,10 +54,12 @@ def check(heroes, figures):
                     raise SystemExit(f"{own} has {skill} in the column {column}, which isn't one of its skills")
         if hero["first_table_id"] != "0":  # awakened
             continue
-        for column in ("id", "modelid", "stone_id", "search_name", "awaken_table_id"):
+        for column in ("id", "modelid", "stone_id", "search_name", "skin_item", "awaken_table_id"):
             other = known.setdefault((column, hero[column]), hero)
             if other is not hero and hero[column]:
                 raise SystemExit(f"{own} has the same {column} as {other['name']}")
+        if hero["is_open_dialog"] == "1" and not (TABLES / f"heroes/library/talks/{hero['id']}.tsv").exists():
+            raise SystemExit(f"{own} has 1 in the column is_open_dialog, but no talks in heroes/library/talks")
         if figures[int(hero["modelid"])][0]["album"] not in PAGES:
             raise SystemExit(f"{own}: the column album of its colours must be one of {', '.join(PAGES)}")
 

@@ -150,7 +150,7 @@ ANSWER(mid::ARENA_REFRESH) {
     throw Refusal{notPossible};
   }
   player.edit("arena").set("refresh_time", world.now());
-  return ArenaDivision::ordinary(world).newOpponents();
+  return ArenaDivision::ordinary(world).newOpponents().set("server_time", world.now());
 }
 
 ANSWER(mid::SAVE_ARENA_DEFENSE) {

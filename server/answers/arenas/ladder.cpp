@@ -96,11 +96,12 @@ Value Ladder::ranking(const Value& player, int shown) const {
 
 std::vector<int> Ladder::offered(Value& player) const {
   if (player[key].has("offered")) return player[key]["offered"].integers();
-  const int own = rank(player), third = std::max(own / 10, 1);
+  // One from each third of those who are next ahead. Fewer than nine would leave little choice.
+  const int own = rank(player), reach = std::min(3 * std::max(own / 10, 3), own - 1);
   std::vector<int> numbers;
-  for (int part = 3; part >= 1; --part) {
-    const int drawn = own - part * third + engine::dice().whole(0, third - 1);
-    if (drawn >= 1) numbers.push_back(holderOf(player, drawn));
+  for (int third = 3; third >= 1; --third) {
+    const int first = own - reach * third / 3, last = own - reach * (third - 1) / 3 - 1;
+    if (first <= last) numbers.push_back(holderOf(player, engine::dice().whole(first, last)));
   }
   player.edit(key).set("offered", numbers);
   return numbers;

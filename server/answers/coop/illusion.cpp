@@ -30,7 +30,7 @@ DAILY_RESET("illusion_tries") { return Value::record(); }
 
 namespace {
 
-constexpr int illusionIsShut = 75'701, noIllusionTries = 75'702, betsAreShut = 75'703;
+constexpr int illusionIsShut = 75'701, betsAreShut = 75'703;
 constexpr int illusionType = vyn::ChatTextType::ILLUSION;
 constexpr int betOdds = 9;
 constexpr size_t betDigits = vyn::Illusion::betSlots;
@@ -91,7 +91,8 @@ void requireOpenIllusion(const World& world) {
 
 void requireIllusionTry(const World& world) {
   requireOpenIllusion(world);
-  if (illusionTries(world.player)["challenge_times"].toInt() <= 0) throw Refusal{noIllusionTries};
+  if (illusionTries(world.player)["challenge_times"].toInt() <= 0)
+    throw Refusal{vyn::noIllusionTries};
 }
 
 // -- Ranks

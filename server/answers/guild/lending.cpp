@@ -59,6 +59,7 @@ Value offersForMarch(const Value& player) {
   for (size_t place = 0; hired && place < offers.size(); ++place) {
     const bool isHired = offers[place]["partner_id"] == hired;
     offers.edit(place).set("can_rent", isHired).set("have_rent", isHired);
+    if (isHired) offers.edit(place).set("rent_need_mana", 0);  // the first fight has paid
   }
   return offers;
 }

@@ -305,14 +305,16 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER) {
   settleFight(player, fight, isWon);
   if (isWon) return withDrops(player, clearGrid(player, grid));
 
-  // The monsters stay as they were left. A wave that wasn't reached yet has no wounds.
+  // The monsters stay as they were left. A wave that has fallen doesn't come back, even if the
+  // heroes haven't walked on yet, and the next one has no wounds.
   Value wounds = Value::record();
   for (auto [id, status] : request["enemies_status"].fields())
     wounds.set(id, status.set("health", 1));
   const bool isAlive = std::ranges::any_of(
       wounds.fields(), [](const Value::Field& field) { return field.second["hp"].number() > 0; });
   Value& enemy = walkOf(player).edit("enemies").edit(key(grid));
-  enemy.set("round", std::max(request["round"].toInt(), 1));
+  const int begun = std::max(enemy["round"].toInt(), 1);
+  enemy.set("round", std::max(request["round"].toInt(), isAlive ? begun : begun + 1));
   enemy.set("enemy_status", isAlive ? wounds : Value());
   return progressOf(player);
 }

@@ -35,7 +35,7 @@ static Value drink(const Value& request, Value& player, int kind, const char* br
 }
 
 ANSWER(mid::USE_ENERGY_ITEM) {
-  if (player["energy"].number() >= vyn::tables::misc->energyMaxLimit) throw Refusal{notPossible};
+  if (player["energy"].number() > vyn::tables::misc->energyMaxLimit) throw Refusal{notPossible};
   return drink(request, player, vyn::ConsumeItemType::ENERGY_ITEM, "energy",
                vyn::tables::item->energy);
 }

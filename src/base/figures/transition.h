@@ -8,8 +8,8 @@
 namespace vyn {
 
 // A value of a node that moves evenly to its target: how full a bar is, the colour of a background.
-// A new target first completes the move to the old one, whose callback then runs, so that every
-// callback runs once.
+// A new target interrupts the move to the old one, whose callback runs then, so that every callback
+// runs once.
 template <class Value>
 class Transition {
  public:

@@ -86,6 +86,10 @@ void PriceButton::setPrice(int64_t price, std::optional<int64_t> owned) {
   arrange();
   if (std::exchange(isListening_, true)) return;
   listen(event::ECONOMY_AFTER, *this, [this](const Event&) { judge(); });
+  // Energy regenerates without a reply.
+  listen(event::TICK_UPDATE, *this, [this](const Event&) {
+    if (isTooExpensive_) judge();
+  });
 }
 
 void PriceButton::hidePrice() {

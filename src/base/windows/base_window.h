@@ -18,15 +18,15 @@ struct BlockLayer {
 // Every window of the game: a layout from content/, a row in its feature's window.tsv, and a small
 // class that gives it life:
 //
-//   class ArenaRefreshWindow : public BaseWindow {
+//   class TicketShopWindow : public BaseWindow {
 //     void willOpen(const Value& params) override {
 //       label("level")->setText(tr("NEED_LEV", params["level"].integer()));
-//       onTap("refresh_button", [this] { arena_.refreshEnemies(ifOk([this] { close(); })); });
+//       onTap("buy_button", [this] { shop_.buyTicket(ifOk([this] { close(); })); });
 //     }
 //   };
-//   WINDOW(ArenaRefreshWindow)
+//   WINDOW(TicketShopWindow)
 //
-// Windows are opened by their name: openWindow("arena_refresh", {{"level", 10}}). Timers,
+// Windows are opened by their name: openWindow("ticket_shop", {{"level", 10}}). Timers,
 // listeners, actions and awaited replies that are tied to the window end with it. The node "close"
 // closes it, and from then on it acts on no touch.
 class BaseWindow : public LayoutHost {

@@ -11,7 +11,6 @@
 #include "engine/scene/input.h"
 
 namespace vyn {
-namespace {
 
 bool isPlayerFree() {
   const Ref<BaseScene> scene = director().runningScene().as<BaseScene>();
@@ -20,6 +19,8 @@ bool isPlayerFree() {
     return window->isShown() && window->holdsPlayer();
   });
 }
+
+namespace {
 
 class UnaskedNews : public Object {
  public:

@@ -8,5 +8,7 @@ namespace vyn {
 // `tell` is called as soon as the player is free: not during a fight, a game, a guide or a story,
 // nor while a question is open.
 void tellWhenFree(std::function<void()> tell);
+// Whether the player is free now, for news with conditions of its own.
+bool isPlayerFree();
 
 }  // namespace vyn

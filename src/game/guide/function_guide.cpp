@@ -86,7 +86,8 @@ void GuideNewWindow::willOpen(const Value& params) {
 
   addBlockLayer({.color = {0, 0, 0, 0}, .closes = false, .touchEnded = [this] { touchEnded(); }});
   touch().setFilter([this](Point world) { return takesTouch(world); });
-  onTap("click_node", [this] { askToSkip([this] { finish(); }); });
+  // Its page may close while the player is still asked.
+  onTap("click_node", [this] { askToSkip([guide = guide_] { finish(guide); }); });
 
   giveWay();
   eachFrame([this](double) { giveWay(); });
@@ -124,7 +125,7 @@ void GuideNewWindow::goToNextGuide(std::string_view button) {
 void GuideNewWindow::goOn() {
   const GuideNewTable& row = *tables::guideNew;
   if (row.returnId(step_) != 0) selfPlayer().setPlayerReturnID(row.returnId(step_));
-  if (next_ == 0) return finish();
+  if (next_ == 0) return finish(guide_);
   // Only a button brings the player to another page.
   const bool isThere =
       row.pageName(next_) == row.pageName(step_) || row.type(step_) == GuideNewTable::Button;
@@ -132,9 +133,9 @@ void GuideNewWindow::goOn() {
   goNextGuideNewWnd(next_, guide_);
 }
 
-void GuideNewWindow::finish() {
-  if (guide_ != 0) selfPlayer().setPlayerGuideFunction(guide_);
-  close();
+void GuideNewWindow::finish(int guide) {
+  if (guide != 0) selfPlayer().setPlayerGuideFunction(guide);
+  closeWindow("guide_new");
 }
 
 WINDOW(GuideNewWindow)

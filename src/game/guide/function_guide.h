@@ -31,7 +31,7 @@ class GuideNewWindow : public GuideWindowBase {
   bool takesTouch(Point world);
   void touchEnded();
   void goOn();
-  void finish();
+  static void finish(int guide);
 
   int step_ = 0, guide_ = 0, next_ = 0;
 };

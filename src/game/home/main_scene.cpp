@@ -68,8 +68,8 @@ void MainScene::placeStrollers() {
   for (size_t i = 0; i < count; ++i) {
     const float begin = left + part * static_cast<float>(i);
     scheduler().once(0.05 * static_cast<double>(i), *stay_,
-                     [=, hero = heroes[i]->getTableID(), end = begin + part] {
-                       floor->addChild(make<Stroller>(hero, begin + gap, end - gap));
+                     [=, hero = heroes[i], end = begin + part] {
+                       floor->addChild(make<Stroller>(*hero, begin + gap, end - gap));
                      });
   }
 }

@@ -150,6 +150,17 @@ TEST_F(OwnFunctionGuideTest, CanBeSkipped) {
   EXPECT_TRUE(isPlayed(1));
 }
 
+TEST_F(OwnFunctionGuideTest, CanStillBeSkippedWhenItsPageHasClosedBehindTheQuestion) {
+  world.player.set("guide_return_id", 2);
+  comeAtLevel(10);
+  open("settings");
+  tap("guide_new/click_node");
+  closeWindow("settings");
+  passTime(0.5);
+  tap("common_alert1/right");
+  EXPECT_TRUE(isPlayed(1));
+}
+
 TEST_F(OwnFunctionGuideTest, WaitsForAlertsAndLeavesWithItsPage) {
   comeAtLevel(10);
   open("settings");

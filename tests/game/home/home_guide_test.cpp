@@ -66,11 +66,15 @@ TEST_F(HomeGuide, APlayerWhoHasFoundTheArenaIsShownItsFirstFightOnce) {
   }
 }
 
-TEST_F(HomeGuide, AHeroWhoCanBeSummonedIsShownAtTheHeroes) {
-  logIn();
+TEST_F(HomeGuide, AHeroWhoCanBeSummonedIsShownAtTheHeroesUntilHeHasCome) {
+  play("given items 50020004 50, wait 0.1");
   askFor(10001004);
   play("wait 0.6");
   EXPECT_TRUE(isShown("main_scene_bottom/hand_heroes"));
+  play("home faq, right_scroll[1]/card, right_scroll[2]/btn");
+  play("hero_10001004, @OK, until summon_hero, wait 3");
+  goHome();
+  EXPECT_FALSE(node("main_scene_bottom/hand_heroes"));
 }
 
 TEST_F(HomeGuide, TheSkillsAndTheHardStagesDoNotWait) {

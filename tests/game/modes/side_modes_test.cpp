@@ -154,6 +154,16 @@ TEST_F(SideModesTest, AConqueredStageIsShownUntilItsAwardsAre) {
   EXPECT_EQ(text("conquer_school/current_lev"), "Stage 2/15");
 }
 
+TEST_F(SideModesTest, TheNextStageCanBeFoughtBeforeItsCloudsHaveCome) {
+  play("given conquer_stage 3");  // has two teams, and the next stage one
+  player().edit("conquer").set("beaten", Value::list({1}));
+  play("home conquer_school, btn_fight");
+  chooseThree();
+  winAndReturnTo("conquer_school");
+  closeAwards();
+  play("btn_foot, btn_fight, button_battle, until battle_top");
+}
+
 TEST_F(SideModesTest, ADefeatInspiresAndWinnersRestUntilTheStageIsReset) {
   play("given conquer_stage 5, home conquer_school, btn_fight, list_layer[1], button_battle");
   play("fight_out lose, until battle_lose, wait 1.5, btn_return, until conquer_school, wait 1");
@@ -254,6 +264,13 @@ TEST_F(SideModesTest, MoreSearchPointsCostWhatTheQuestionSays) {
     EXPECT_NE(text("common_alert/text").find(format(" %d crystals", price)), std::string::npos);
     play("@OK, wait 1, go_home");
   }
+}
+
+TEST_F(SideModesTest, AHigherVipLevelBringsTreasureTeamsToTheOpenWindow) {
+  play("given has vip 0, home treasure");
+  EXPECT_FALSE(isShown("teams[3]"));
+  play("prepare purchase 80001007 10000, wait 3");
+  EXPECT_TRUE(isShown("teams[4]"));
 }
 
 TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {

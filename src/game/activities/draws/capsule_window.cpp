@@ -5,7 +5,6 @@
 #include "base/pictures/star_row.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/windows/tied.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -32,8 +31,7 @@ void CapsuleWindow::willOpen(const Value& params) {
   playOnce(*node("container"), "activity_anniversary/gacha_open", node("item")->position(), -1,
            [this, awards] {
              if (awards.size() == 1) return reveal(awards[0]);
-             openWindow("alert_award",
-                        {{"awards", awards}, {"callback", tied(*this, [this] { close(); })}});
+             selfPlayer().showRewards(awards, always([this] { close(); }));
            });
 }
 

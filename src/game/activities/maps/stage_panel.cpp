@@ -83,10 +83,9 @@ void StagePanelWindow::showState() {
   const int cost = panel_.stages.winCost(stage_);
   setTexts({{"sweep_item_num", tr(panel_.sweepText, num2ThousandsStr(tickets))}});
   if (isStory()) return;
-  const int64_t owned = selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_));
   for (const auto& [button, wins] :
        {std::pair{"start", 1}, {"once_button", 1}, {"multi_button", manySweeps}}) {
-    node<PriceButton>(button)->setPrice(cost * wins, owned);
+    node<PriceButton>(button)->setPrice(cost * wins);
   }
 }
 

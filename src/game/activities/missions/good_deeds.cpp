@@ -1,6 +1,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/event_model.h"
 #include "game/activities/missions/mission_tables.h"
 #include "game/home/restore.h"
 #include "game/ui/dialogs/claim_list.h"
@@ -126,10 +127,17 @@ const Registered<Feature> pointWays{
     {.name = "get_point_window", .open = [](const Value&, const Value&) { openWaysToPoints(); }}};
 // Opened before the list is loaded, so that the windows that were above it reopen above it.
 const Registered<ReopenAfterBattle> pointWaysAfterBattle{
-    {.names = {"get_point_window"}, .order = 13, .open = [](const SuspendedWindow&, const Value&) {
-       openWaysToPoints();
-       activityList().loadActivities();
-     }}};
+    {.names = {"get_point_window"},
+     .order = 13,
+     .fits =
+         [](const SuspendedWindow&) {
+           return EventModel::phaseOf(Activities::PointExchange) == EventModel::Phase::Playing;
+         },
+     .open =
+         [](const SuspendedWindow&, const Value&) {
+           openWaysToPoints();
+           activityList().loadActivities();
+         }}};
 
 }  // namespace
 }  // namespace vyn

@@ -92,21 +92,22 @@ class ActivityRecallWindow : public BaseWindow {
                  {{"title_name", "ACTIVITY_RECALL_RULE_TITLE"}, {"rule", "ACTIVITY_RECALL_RULE"}});
     });
     onTap("search_btn", [this] { search(); });
-    countdown("down_time_txt", recall_.period().end, {.style = DurationStyle::ThreeUnits});
-    const bool hasReturned = recall_.recallTime() > 0;
-    page_ = hasReturned ? Guide : Missions;
     tabs("pages")->setTabs({tr("RECALL_GUIDE"), tr("RECALL_MISSIONS"), tr("RECALL_SEARCH")},
                            [this](size_t page) {
                              page_ = static_cast<Page>(page);
                              showState();
                            });
-    tabs("pages")->highlight(page_);
-    for (Page page : {Guide, Search}) tabs("pages")->setTabVisible(page, hasReturned);
     follow(recall_);
   }
   void willClose(const Value&) override { callback_(recall_.record()); }
 
   void showState() override {
+    // In the next round, whoever had returned is like all others.
+    const bool hasReturned = recall_.recallTime() > 0;
+    if (!hasReturned) page_ = Missions;
+    for (Page page : {Guide, Search}) tabs("pages")->setTabVisible(page, hasReturned);
+    tabs("pages")->highlight(page_);
+    countdown("down_time_txt", recall_.period().end, {.style = DurationStyle::ThreeUnits});
     setShown({{"guide", page_ == Guide},
               {"awards", page_ == Missions},
               {"search_container", page_ == Search}});
@@ -196,7 +197,7 @@ class ActivityRecallWindow : public BaseWindow {
   }
 
   Recall& recall_ = model<Recall>();
-  Page page_ = Missions;
+  Page page_ = Guide;
   Value found_, callback_;
 };
 WINDOW(ActivityRecallWindow)

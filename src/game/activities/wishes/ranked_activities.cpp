@@ -71,8 +71,7 @@ const Registered<RankedActivity> ranksOfScholars{
 
 // -- What their entries open, and those of others
 
-void showRanks(const Value& params, const Value&) {
-  const int activity = params["table_id"].toInt();
+void openRanks(int activity) {
   const auto ranking = [activity](size_t) -> Ranking {
     const RankedActivity& ranked = RankedActivity::of(activity);
     const Value& details = activityList().details(activity);
@@ -93,6 +92,14 @@ void showRanks(const Value& params, const Value&) {
                     },
                 .window = "activity_ranks"},
                {.ranking = ranking});
+}
+
+// Most activities have their ranks in the details already.
+void showRanks(const Value& params, const Value&) {
+  const int activity = params["table_id"].toInt();
+  const auto load = RankedActivity::of(activity).load;
+  if (!load) return openRanks(activity);
+  load(doneIfOk(activityList(), [activity] { openRanks(activity); }));
 }
 const Registered<Feature> ranks{{.name = "activity_ranks", .open = showRanks}};
 

@@ -5,6 +5,7 @@
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
+#include "base/windows/leaving.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/layout.h"
 #include "game/arenas/academy/academy_widgets.h"
@@ -53,6 +54,9 @@ void AcademyArenaWindow::willOpen(const Value&) {
     node(bar)->touch().setSwallow(true);
   }
   onTap("detail_btn", [this] { openDetail(); });
+  onTap("visible_btn1", [this] { showBars(false); });
+  onTap("visible_btn2", [this] { showBars(true); });
+  interceptBack(*node("visible_btn2"), [this] { showBars(true); });
   buildMap();
 }
 
@@ -196,8 +200,6 @@ void AcademyArenaWindow::showBars(bool shown) {
 
 void AcademyArenaWindow::initBattle() {
   showBars(!hidesBars_);
-  onTap("visible_btn1", [this] { showBars(false); });
-  onTap("visible_btn2", [this] { showBars(true); });
   const bool takesOrders = arena_.phase == AcademyPhase::Order;
   label("round_num")
       ->setText(tr(takesOrders ? "ACADEMY_ARENA_ROUND_ORDER" : "ACADEMY_ARENA_ROUND_READY",

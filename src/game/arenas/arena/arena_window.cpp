@@ -55,6 +55,7 @@ class ArenaWindow : public BaseWindow {
     onTap("change_button", [this] { useTicketButton(); });
     listen(event::ARENA_DEFENSE_UPDATE, *this,
            [this](const Event& event) { onDefenseChosen(event["params"]); });
+    listen(event::EDIT_NAME_FINISHED, *this, [this](const Event&) { showSelf(); });
     follow(arena_);
     listen(event::CHECK_MIDDLE_RED_MARK, *this,
            [this](const Event& event) { onRedMark(event["params"].toInt()); });
@@ -103,10 +104,11 @@ class ArenaWindow : public BaseWindow {
   }
 
   // A button that stands alone takes the whole row. The one for new opponents hides while the free
-  // button offers the same.
+  // button offers the same, or when all who are ahead are shown already.
   void arrangeSwitches() {
     constexpr float gap = 6;
-    const bool mayRefresh = modeType_ == 0 && offer() != Offer::Enemies;
+    const bool mayRefresh =
+        modeType_ == 0 && offer() != Offer::Enemies && std::ssize(side().enemies) < rank() - 1;
     setShown({{"refresh_btn", mayRefresh}, {"change_mode_btn", isShowArenaMode_}});
     const std::string& mode = tables::arenaMode->title(arena_.modeType);
     setTexts({{"refresh_btn", tr("ARENA_CHANGE_ENEMY")},

@@ -50,7 +50,6 @@ class ChampionsLeague : public BaseModel {
   void getEnemy(const Value& params, Done done = {});  // {enemy_id}
   void getRecord(Done done = {});
   void getHonorRankInfo(Done done = {});
-  // The caller hands out the reply's `awards`.
   void getDailyAward(Done done = {});
   // The gift of a day's first win, for this standing on the day before.
   static int getAwardPreviewInfo(int group, int rank);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/windows/tied.h"
 #include "game/arenas/champions/league_widgets.h"
 #include "game/ui/window.h"
 
@@ -73,11 +74,12 @@ void LeagueEnemyList::meet(size_t index) {
   }
   const LeagueInfo::Enemy enemy = rows_[index].enemy;
   const Point place = snapTo(index);
+  // Asked whenever "Challenge" is tapped: the protection may end, and the list be reloaded, before.
+  const auto mayChallenge = [this, id = enemy.playerID] {
+    return std::ranges::none_of(
+        rows_, [id](const Row& row) { return row.enemy.playerID == id && row.protection.isOn(); });
+  };
   league.getEnemy({{"enemy_id", enemy.playerID}}, window_.ifOk([=, this](const Value& reply) {
-    // The list may have been reloaded since.
-    const bool isProtected = std::ranges::any_of(rows_, [&enemy](const Row& row) {
-      return row.enemy.playerID == enemy.playerID && row.protection.isOn();
-    });
     window_.openWindow("champions_rank", {{"player_id", enemy.playerID},
                                           {"player_name", enemy.name},
                                           {"rank", enemy.rank},
@@ -85,7 +87,7 @@ void LeagueEnemyList::meet(size_t index) {
                                           {"posY", place.y},
                                           {"heros", reply["heros"]},
                                           {"pet", reply["pet"]},
-                                          {"isChallenge", !isProtected}});
+                                          {"isChallenge", tied(window_, mayChallenge)}});
   }));
 }
 

@@ -125,7 +125,8 @@ class ChampionsRuleWindow : public RuleWindow {
 WINDOW(ChampionsRuleWindow)
 
 // An opponent's card, which grows out of the row that was tapped. Takes player_id, player_name,
-// rank, heros, pet, isChallenge, and the row's place as posX and posY.
+// rank, heros, pet, the row's place as posX and posY, and a function isChallenge that tells whether
+// this player may be challenged now.
 class ChampionsLeagueRankWinodw : public BaseWindow {
   void willOpen(const Value& params) override {
     const int group = leagueGroupOf(selfPlayer().lev);
@@ -149,7 +150,7 @@ class ChampionsLeagueRankWinodw : public BaseWindow {
   }
 
   void challenge(const Value& opponent, const OpponentTeam& team) {
-    if (!opponent["isChallenge"]) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
+    if (!opponent["isChallenge"]()) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
     const int region = getPlayerRegion(opponent["player_id"]);
     Value params{{"is_avenge", 0},
                  {"showEnemy", true},

@@ -53,6 +53,7 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
          [this](const Event&) { node<CurrencyBar>("eco_sidebar")->update(); });
   listen(event::CHAMPIONS_CHECK_REDMARK, *this, [this](const Event&) {
     setShown({{"red_point", true}});
+    loadState(ifOk([this] { showStateSoon(); }));
   });
 
   addButtons();
@@ -102,9 +103,12 @@ void ChampionsLeagueWinodw::celebrateClimb() {
 void ChampionsLeagueWinodw::loadState(Done loaded) {
   if (!hasOpened_) return loaded();
   league_.loadInfo(loaded.after(*this, [this](const Value& reply) {
-    if (reply["stage"].toInt() == stage_) return void(info_ = LeagueInfo(reply));
-    showStage(reply);
-    offerSwitch();
+    if (reply["stage"].toInt() != stage_) {
+      showStage(reply);
+      return offerSwitch();
+    }
+    info_ = LeagueInfo(reply);
+    protection_ = Protection(info_.lastAttacked, info_.serverTime);
   }));
 }
 

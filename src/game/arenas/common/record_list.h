@@ -16,7 +16,7 @@ struct RecordLine {
 // For records with `is_attack` that name each side's fields with a prefix, as "attack_name".
 Value opponentOfRecord(const Value& record, const std::string& attacker = "attack_",
                        const std::string& defender = "defend_");
-// "05 min ago"; empty without a time.
+// "05m00s ago", "02h ago"; empty without a time.
 std::string timeAgo(const Value& time);
 // Fills in the nodes face, name, time, win and lose, and `note` if the row has one.
 void showRecordLine(LayoutHost& row, const RecordLine& line, const Value& time);

@@ -176,7 +176,10 @@ class PeakArenaWindow : public PeakHall {
     onTap("old_btn", [] { openFeature("peak_arena_old"); });
   }
 
-  bool isFree() const override { return peak_.isInPromotion(); }
+  // The first of a ladder has nobody to challenge, and needs to buy nothing for it.
+  bool isFree() const override {
+    return peak_.isInPromotion() || (!ranksByPoints() && peak_.rank == 1);
+  }
   bool ranksByPoints() const override {
     return levels_.type(peak_.level) == PeakArenaRankTable::ByPoints;
   }

@@ -31,6 +31,7 @@ void Playoffs::applyState(const Value& reply) {
   for (size_t place = 0; place < std::min<size_t>(ids.size(), PlayoffStage::players); ++place) {
     group_info[place / PlayoffStage::inGroup].push_back(ids[place].integer());
   }
+  changed();
 }
 
 void Playoffs::getGroupDetail(int index, Done done) {

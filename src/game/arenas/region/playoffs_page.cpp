@@ -1,3 +1,4 @@
+#include "base/requests/backend.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_pages.h"
@@ -61,15 +62,23 @@ class PlayoffsPage : public BaseNode {
   }
 
   void showSchedule() {
-    const RegionSeason season(serverTime().getServerTime());
+    constexpr int64_t pause = 5;
+    const int64_t now = serverTime().getServerTime();
     const int next = std::max<int>(stageOfPlayoffs(), PlayoffStage::Qualifying);
     list("schedule")->show(tables::playoffTime->ids(), [next](LayoutHost& cell, int stage) {
       cell.setTexts({{"name", tables::playoffTime->project(stage)}, {"time", timeOfStage(stage)}});
       cell.setShown({{"mark", stage == next}});
     });
-    const auto reload = [this] { playoffs_.getBasePlayers(ifOk([this] { show(); })); };
-    countdown("next", season.timeOf(next) + 1,
-              {.text = "PLAYOFFS_NEXT", .style = DurationStyle::TwoUnits, .ended = reload});
+    const int64_t due = RegionSeason(now).timeOf(next) + 1;
+    Countdown clock{
+        .text = "PLAYOFFS_NEXT", .style = DurationStyle::TwoUnits, .ended = [this] { reload(); }};
+    // A stage that is due waits for the player's own match.
+    if (due <= now) clock.format = [](int64_t) { return tr("PLAYOFFS_BATTLING"); };
+    countdown("next", std::max(due, now + pause), std::move(clock));
+  }
+
+  void reload() {
+    backend().askQuietly([this] { playoffs_.getBasePlayers(always([this] { show(); })); });
   }
 
   void fillGroup(LayoutHost& cell, const std::vector<int64_t>& ids, int group) {
@@ -101,6 +110,7 @@ class PlayoffsGroupWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     group_ = params["index"].toInt();
     setTexts({{"title", tr("PLAYOFFS_GROUP", group_)}});
+    follow(playoffs_);
   }
 
   void reloadState(Done loaded) override {
@@ -150,7 +160,10 @@ WINDOW(PlayoffsGroupWindow)
 // Takes a `fight_list`. Where that is a player's whole list or everybody's, `matches_of` has the
 // player's id or 0, so that it can be reloaded.
 class PlayoffsMatchesWindow : public Preloaded<> {
-  void willOpen(const Value& params) override { params_ = params; }
+  void willOpen(const Value& params) override {
+    params_ = params;
+    playoffs_.onChange(*this, [this] { reloadState(ifOk([this] { showStateSoon(); })); });
+  }
 
   void reloadState(Done loaded) override {
     if (!params_.has("matches_of")) return loaded();

@@ -121,7 +121,7 @@ Fighters nextLink(Query q, List list, bool fromFirst) {
                     [&](const Fighter& f) { return &f != &q.user && !isAmong(struck, f); }));
 }
 
-Fighters maxEnergetic(List list, bool evenIfFull) {
+Fighters mostEnergetic(List list, bool evenIfFull) {
   return only(minBy(
       list, [](const Fighter& f) { return -f.getEnergy(); },
       [&](const Fighter& f) { return f.isHero() && (evenIfFull || !f.canEnergySkill()); }));
@@ -185,7 +185,7 @@ Fighters chainOfFriends(Query q, List list) {
   return isForUnit(q) ? nextLink(q, list, true) : only(frontFriend(q));
 }
 
-Fighters nearestToFull(Query, List list) { return maxEnergetic(list, false); }
+Fighters nearestToFull(Query, List list) { return mostEnergetic(list, false); }
 
 Fighters weakestInFront(Query q, List list) {
   const double forward = q.user.isTeamA() ? 1 : -1;
@@ -246,7 +246,7 @@ Fighters newlyNearUser(Query q, List list) {
   return found;
 }
 
-Fighters fullest(Query, List list) { return maxEnergetic(list, true); }
+Fighters fullest(Query, List list) { return mostEnergetic(list, true); }
 
 bool isMoonlit(const Fighter& fighter) { return fighter.isHasBuffByID(MOON_LIGHT_BUFF); }
 

@@ -34,6 +34,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
 
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
+  void willClose(const Value& params) override;  // the question about a fee goes with the choice
 
   // The team, from the front to the rear.
   Heroes selectedHeros() const;

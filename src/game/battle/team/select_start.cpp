@@ -60,6 +60,8 @@ void BaseSelectTeamWindow::beforeStartBattle() {
   }
 }
 
+void BaseSelectTeamWindow::willClose(const Value&) { closeWindow("confirm_rent"); }
+
 BaseSelectTeamWindow::BattleChoice BaseSelectTeamWindow::getBattleID() const {
   if (campaignType == CampaignType::NORMAL) {
     const int first = tables::campaign->firstFightID(campaignID);

@@ -21,10 +21,21 @@ class PresetSelectTeam : public SelectTeamWindow {
     const bool isNew = old == teams.end();
     if (!isNew && old->pet && !params.has("prePet")) prePet_ = {old->pet};
 
-    firstName_ = isNew ? tr("PRESET_TEAM_NAME", teams.size() + 1) : old->teamName;
+    firstName_ = isNew ? newName(teams) : old->teamName;
     node<EditBox>("team_name")->setText(firstName_);
     setShown({{"team_name", true}});
     node("button_ok")->setPosition(node("team_name")->position() - Point{0, 70});
+  }
+
+  // After a team was deleted, the next number may be that of another one.
+  static std::string newName(const std::vector<SavedTeams::Team>& teams) {
+    const auto isTaken = [&teams](size_t number) {
+      const std::string name = tr("PRESET_TEAM_NAME", number);
+      return std::ranges::find(teams, name, &SavedTeams::Team::teamName) != teams.end();
+    };
+    size_t number = teams.size() + 1;
+    while (number <= 2 * teams.size() && isTaken(number)) ++number;
+    return tr("PRESET_TEAM_NAME", number);
   }
 
   bool checkCanLoadPreFormation() const override { return false; }

@@ -190,6 +190,7 @@ void Course::handleInfos(const Value& reply, const Value& params) {
   }
   update(isHasGift, reply["is_has_gift"]);
   update(isHasGift, reply["gift_box_info"]["is_has_gift"]);
+  changed();
   for (const char* field : {"study_infos", "study_info", "is_has_gift", "gift_box_info"}) {
     if (reply.has(field)) return refreshCourseWindow();
   }

@@ -49,6 +49,19 @@ void askToForget(BaseWindow& window, const CourseRecord& course, bool checksFund
         std::move(forget));
 }
 
+void askToGiveUp(BaseWindow& window, const Ref<Hero>& hero, int courseID,
+                 const std::function<void()>& forget) {
+  // The hero may finish it while the player thinks. From then on forgetting it costs crystals.
+  const auto decide = [&window, hero, courseID, forget] {
+    const CourseRecord course = lookUp(hero->getCoursesInfo(), courseID);
+    if (isLearned(course)) return askToForget(window, course, false, forget);
+    forget();
+  };
+  window.confirm(tr("COURSE_TEXT_15"), [&window, hero, decide] {
+    model<Course>().getCourseInfo({{"partner_id", hero->getHeroID()}}, window.ifOk(decide));
+  });
+}
+
 void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero) {
   model<Course>().getCoursesRecommend(
       {{"table_id", hero->getFirstTableID()}}, window.ifOk([&window, hero](const Value& reply) {

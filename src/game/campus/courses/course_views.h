@@ -20,6 +20,9 @@ bool requireApplicationForm(int form);
 // Asks whether to forget a learned course, and shows what of its books comes back.
 void askToForget(BaseWindow& window, const CourseRecord& course, bool checksFundsFirst,
                  std::function<void()> forget);
+// Asks whether to give up a course that the hero hasn't finished.
+void askToGiveUp(BaseWindow& window, const Ref<Hero>& hero, int courseID,
+                 const std::function<void()>& forget);
 // What others have chosen for such a hero.
 void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero);
 

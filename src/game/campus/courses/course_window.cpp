@@ -9,6 +9,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "names/RuleStyle.h"
 #include "names/ShopType.h"
+#include "names/event.h"
 
 namespace vyn {
 
@@ -43,6 +44,10 @@ void CourseWindow::willOpen(const Value& params) {
   wireButtons();
   books_.build(*node("books"));
   select(0);
+  // A new day brings a box.
+  listen(event::CHECK_MIDDLE_RED_MARK, *this, [this](const Event&) {
+    showRedPoint(*node("bookstore_btn"), course_.isBookStoreRedPointShow());
+  });
   updateRedMarkShow();
   every(1, [this] { tick(); });
 }
@@ -68,7 +73,7 @@ void CourseWindow::wireButtons() {
     if (requireFreeHero() && requireFreePlace()) course_.continueStudy(chosen(), thenRefresh());
   });
   onTap("abandon_btn", [this] {
-    if (isStudying()) confirm(tr("COURSE_TEXT_15"), [this] { forget(); });
+    if (isStudying()) askToGiveUp(*this, hero_, selected_, [this] { forget(); });
   });
   onTap("speed_btn", [this] { offerSpeedUp(); });
   onTap("forget_btn", [this] {
@@ -76,10 +81,7 @@ void CourseWindow::wireButtons() {
   });
 }
 
-void CourseWindow::updateRedMarkShow() {
-  showRedPoint(*node("bookstore_btn"), course_.isBookStoreRedPointShow());
-  course_.refreshCourseWindow();
-}
+void CourseWindow::updateRedMarkShow() { course_.refreshCourseWindow(); }
 
 void CourseWindow::onSelectHero(const Value& params) {
   hero_ = heroParam(params);

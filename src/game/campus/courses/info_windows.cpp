@@ -17,6 +17,7 @@ class CourseInfoWindow : public BaseWindow {
     setTexts({{"hero_name", hero_->getName()}});
     Library::updateCardContainer(*hero_, *node("card_container"));
     onTap("recommend_btn", [this] { openRecommendedCourses(*this, hero_); });
+    follow(course_);
   }
 
   void showState() override { refresh(); }
@@ -100,7 +101,7 @@ class CourseInfoWindow : public BaseWindow {
       course_.forgetCourse(courseParams(hero_->getHeroID(), id), ifOk([this] { refresh(); }));
     };
     const CourseRecord course = lookUp(hero_->getCoursesInfo(), id);
-    if (!isLearned(course)) return confirm(tr("COURSE_TEXT_15"), forget);
+    if (!isLearned(course)) return askToGiveUp(*this, hero_, id, forget);
     askToForget(*this, course, true, forget);
   }
 

@@ -91,6 +91,9 @@ class CourseSelectHeroWindow : public CourseHeroGrid {
       const std::pair first{canChoose(*a), a->canSummon()}, second{canChoose(*b), b->canSummon()};
       return first != second ? first > second : heroNormalSort(a, b);
     });
+    const bool hasChoice =
+        std::ranges::any_of(heroes, [this](auto& hero) { return canChoose(*hero); });
+    if (!isApplyCourse_ && !hasChoice) toast(tr("COURSE_ENROL_FIRST"));
     showHeroes(heroes, 0.5f);
   }
 
@@ -123,9 +126,12 @@ class CourseStudySelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setTexts({{"title", tr("COURSE_SELECT_TITLE_TEXT")}});
     list("choices")->setBounce(false);
+    const std::map<int, CourseRecord> courses = coursesFrom(params["partner_courses"]);
+    if (std::ranges::all_of(courses, [](auto& course) { return isLearned(course.second); })) {
+      toast(tr("COURSE_ENROL_FIRST"));
+    }
     list("choices")->show(
-        coursesFrom(params["partner_courses"]),
-        [this, callback = params["callback"]](LayoutHost& cell, const auto& course) {
+        courses, [this, callback = params["callback"]](LayoutHost& cell, const auto& course) {
           showCourseIcon(*cell.node("icon"), course.first);
           cell.setTexts({{"name", tables::objectBook->name(course.first)}});
           cell.setShown({{"mask", isLearned(course.second)}});

@@ -13,6 +13,8 @@ class CourseStudyroomWindow : public BaseWindow {
     callback_ = params["callback"];
     refresh(0);
     eachFrame([this](double) { noticeEnds(); });
+    // It may bring more places.
+    listen(event::VIP_LEVEL_CHANGE, *this, [this](const Event&) { refresh(); });
   }
 
   void didOpen(const Value&) override {

@@ -71,7 +71,8 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
     finished_ = reply["finish_mission_list"].items();
     watchedSince_ = serverTime().getServerTime();
     if (!reply["award_log"].empty()) {
-      openWindow("board_task_bonus_window", reply["award_log"]);
+      // Also over an earlier log that is still open.
+      openAnew("board_task_bonus_window", reply["award_log"]);
       centre_.confirmNewAwardLog(ifOk([] {
         dispatchEvent(event::REFRESH_MAGIC_RES);
         dispatchEvent(event::ALERT_AWARD_CLOSE);

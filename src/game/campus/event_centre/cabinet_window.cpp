@@ -33,7 +33,10 @@ class JunkChestWindow : public BuildingWindow {
     });
     onTap("compose_btn", [this] { getBook(); });
     onTap("study_speed_btn", [this] { speedUpStudy(); });
-    onTap("study_stop_btn", [this] { confirm(tr("CABINET_GIVE_UP"), [this] { giveUp(); }); });
+    onTap("study_stop_btn", [this] {
+      confirm(tr("CABINET_GIVE_UP"), [this] { giveUp(); });
+      closeQuestionAfter(centre_.study);
+    });
     book_ = params["id"].toInt();
     runUpgradeCycle();
     showStudy();
@@ -138,6 +141,7 @@ class JunkChestWindow : public BuildingWindow {
     const int64_t price = EventCentre::getUpgradeCost(centre_.study.secondsLeft());
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("CABINET_SPEED_UP", price)},
           [this] { centre_.speedUpSkill(ifOk([this] { showStudy(); })); });
+    closeQuestionAfter(centre_.study);
   }
 
   void showStudy() {

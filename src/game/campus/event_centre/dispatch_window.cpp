@@ -31,7 +31,9 @@ class BoardTaskInfoWindow : public BuildingWindow {
   void willOpen(const Value& mission) override {
     mission_ = mission;
     id_ = mission["mission_id"].toInt();
-    selfPlayer().loadUsedPartners(ifOk([this] { listCandidates(); }));
+    loadCandidates();
+    // Also sent when a team has come back with its pay.
+    listen(event::REFRESH_MAGIC_RES, *this, [this](const Event&) { loadCandidates(); });
     runUpgradeCycle();
     setTexts({{"board_name", tables::eventCentreTable->name(type())},
               {"task_name", table_.name(id_)},
@@ -81,8 +83,13 @@ class BoardTaskInfoWindow : public BuildingWindow {
     showChosen(*button("bottom_right_cont"), whom == Choosing::Members);
   }
 
+  void loadCandidates() {
+    selfPlayer().loadUsedPartners(ifOk([this] { listCandidates(); }));
+  }
+
   void listCandidates() {
     const auto leadsBest = [this](const Ref<Hero>& hero) { return isMissionHero(*hero, id_); };
+    canUseTargetLeader_ = true;
     std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
     if (std::ranges::none_of(heroes, leadsBest)) {
       placeholder_ = heroes.emplace_back(Hero::uncollected(table_.heroId(id_)));

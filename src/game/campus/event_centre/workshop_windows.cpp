@@ -23,7 +23,10 @@ class MakingWindow : public BuildingWindow {
     label("title")->setText(tables::eventCentreTable->name(type()));
     onTap("take_btn", [this] { centre_.confirmMakeItem(type(), thenShow()); });
     onTap("glue_btn", [this] { useGlue(); });
-    onTap("stop_btn", [this] { confirm(tr("CENTRE_STOP_MAKING"), [this] { stop(); }); });
+    onTap("stop_btn", [this] {
+      confirm(tr("CENTRE_STOP_MAKING"), [this] { stop(); });
+      closeQuestionAfter(making().work);
+    });
     runUpgradeCycle();
     showTable();
     serverTime().every(1, *this, [this] { showTable(); });

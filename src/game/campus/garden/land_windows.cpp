@@ -81,7 +81,11 @@ class GardenSelectWindow : public BaseWindow {
     onTap("delete_btn", [this] { offerDigging(); });
     node("feed_btn")->touch().listen([this](Touch& touch) { feedTouched(touch); });
     serverTime().every(1, *this, [this] {
-      if (count_ == 0 && node("container")->visible()) updateLandTime(land().endTime);
+      if (count_ != 0 || !node("container")->visible()) return;
+      updateLandTime(land().endTime);
+      if (!land().isRipe(now())) return;
+      WindowManager::get().closeAbove(*this);
+      close();
     });
   }
 

@@ -4,6 +4,8 @@
 
 namespace vyn {
 
+constexpr int noIllusionTries = 75'702;  // the server's refusal
+
 // The bosses of the illusion, which follow one another in a chain.
 struct IllusionCampaignTable : ConfigTable {
   Column<std::string> name{this, "name"};

@@ -165,6 +165,7 @@ void RoomChatWindow::showChatWin() {
 }
 
 void RoomChatWindow::updateRedMark(bool show) {
+  if (chatWinIsShow_) chatWnd->hasNews = false;  // it is read at once
   node("icon_8")->setVisible(show && !chatWinIsShow_);
 }
 

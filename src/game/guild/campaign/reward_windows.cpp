@@ -47,12 +47,13 @@ class ApplyRewardWindow : public Preloaded<> {
     chapterID_ = params["chapter_id"].toInt();
     closeOnGuildLoss(*this);
     // The server may have handed things out meanwhile.
-    listen(event::APP_ENTER_FOREGROUND_EVENT, *this,
-           [this](const Event&) { reloadState(ifOk([this] { showStateSoon(); })); });
+    listen(event::APP_ENTER_FOREGROUND_EVENT, *this, [this](const Event&) { renew(); });
+    awaitHandOut();
   }
 
   void reloadState(Done loaded) override {
-    campaign_.loadGuildRewards({{"chapter_id", chapterID_}}, loaded);
+    campaign_.loadGuildRewards({{"chapter_id", chapterID_}},
+                               loaded.after(*this, [this] { awaitHandOut(); }));
   }
 
   void showState() override {
@@ -63,6 +64,21 @@ class ApplyRewardWindow : public Preloaded<> {
   }
 
  private:
+  void awaitHandOut() {
+    const auto seconds = static_cast<double>(campaign_.getNextApplyTime());
+    if (seconds <= 0) return;
+    handOut_ = after(seconds + 1, [this] { backend().askQuietly([this] { renew(); }); });
+  }
+
+  // The player may have left the queue that a question is about.
+  void renew() {
+    reloadState(ifOk([this] {
+      closeWindow("apply_confirm");
+      withWindow("apply_queue", [](BaseWindow& queue) { queue.showStateSoon(); });
+      showStateSoon();
+    }));
+  }
+
   void showRow(LayoutHost& row, int item) {
     const Value award = awardRecord(item);
     setItemAndAddTips(*row.node("icon"), item);
@@ -101,6 +117,7 @@ class ApplyRewardWindow : public Preloaded<> {
 
   GuildCampaign& campaign_ = model<GuildCampaign>();
   int chapterID_ = 0;
+  Timer handOut_;
 };
 WINDOW(ApplyRewardWindow)
 

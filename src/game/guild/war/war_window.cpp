@@ -239,7 +239,9 @@ class GuildWarWindow : public BaseWindow {
     onTap("exchange_btn", [] { openFeature("shop", {{"shop_type", ShopType::HONOR}}); });
     onTap("schedule_btn", [this] {
       if (!war_.isInWar) return toastNoWar();
-      war_.loadGuildWarInfo(thenOpen("guild_war_schedule"));
+      // An enrolment costs activity, and the members have earned some since the guild was loaded.
+      model<SelfGuild>().loadSelfGuild(
+          ifOk([this] { war_.loadGuildWarInfo(thenOpen("guild_war_schedule")); }));
     });
     onTap("rank_btn", [this] {
       if (!war_.isInWar) return toastNoWar();

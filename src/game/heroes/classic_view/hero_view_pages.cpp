@@ -115,8 +115,9 @@ class HeroSkillLayer : public HeroViewPage {
     std::vector<Ref<Node>> levels;
     if (skill > 0) {
       const int extra = SKILL_EXTRA[slot];
+      const int lastLevel = getMaxLevel() + hero.getBookShelfSkillLevel() - extra;
       levels.push_back(levelRow(width, skillTextWithCooldown(hero, slot), color::FONT_E, 17));
-      for (int level = 2; level + extra <= getMaxLevel(); ++level) {
+      for (int level = 2; level <= lastLevel; ++level) {
         levels.push_back(levelRow(
             width, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),
             level <= reached ? color::FONT_F : color::FONT_L, 0));

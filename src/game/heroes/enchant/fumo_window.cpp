@@ -50,6 +50,7 @@ void FumoWindow::showState() {
   showGear();
   if (!choice_) return;
   if (known_ != enchantmentOfChosen()) return showChosen();
+  if (!choice_->materials().empty()) updateProcess(true);  // there may be gold for it now
   showMaterials();
 }
 

@@ -39,8 +39,9 @@ class FavorWindow : public BaseWindow {
   bool isRingsTurn() const { return state() == FavorState::FULL || state() == FavorState::MARRIED; }
   int present() const { return isRingsTurn() ? marriageRing : favorGift; }
 
-  // What was read since the list was made is marked in the library's records.
+  // What was read or has opened since the list was made is marked in the library's records.
   bool isHasNewDialog() const {
+    if (library_.isDialogRedPointShow(*hero_)) return true;
     const Value& records = library_.infoOf(*hero_)["partner_dialogs"];
     return std::ranges::any_of(dialogs_, [&](const Value& dialog) {
       const auto kept = std::ranges::find_if(

@@ -83,9 +83,9 @@ void HeroCollectWindow::listenForChanges() {
 }
 
 void HeroCollectWindow::selectTab(int tab) {
+  list("hero_list_layer")->scrollTo(0);  // while it has the rows of the tab before
   tab_ = tab;
   highlightCollectTab(*this, tab);
-  list("hero_list_layer")->scrollTo(0);
   reloadStrip();
 }
 

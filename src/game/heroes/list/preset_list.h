@@ -7,7 +7,7 @@
 // notified of every change by HERO_PRESET_REFRESH.
 namespace vyn {
 
-std::string presetCountText();  // "Teams 3/10"
+std::string presetCountText();  // "New team (3/10)"
 
 void beginPreset();  // unless there is no room for another
 void adjustPreset(const SavedTeams::Team& team);

@@ -1,5 +1,6 @@
 #include "game/heroes/pets/hatch_timer.h"
 
+#include "base/windows/unasked_news.h"
 #include "game/home/main_scene.h"
 #include "game/ui/window.h"
 #include "names/CommonAlertType.h"
@@ -39,7 +40,7 @@ bool GlobalTimer::mayPresent() const {
   const WindowManager& windows = WindowManager::get();
   return !isAsking_ && serverTime().getServerTime() >= nextTry_ &&
          windows.isWindowOpen("main_scene_bottom") && !windows.isWindowOpen("guide") &&
-         !windows.isWindowOpen("battle_select_team") && !windows.isWindowOpen("common_alert");
+         !windows.isWindowOpen("battle_select_team") && isPlayerFree();
 }
 
 void GlobalTimer::present(const Ref<Pet>& pet) {
@@ -66,7 +67,7 @@ void openPet(const Pet& pet) {
   const std::vector<Ref<Pet>>& pets = selfPlayer().getPets();
   const auto found = std::ranges::find(pets, pet.getTableID(),
                                        [](const Ref<Pet>& own) { return own->getTableID(); });
-  openWindow("pet_main", {{"heros", pets}, {"current", found - pets.begin() + 1}});
+  openAnew("pet_main", {{"heros", pets}, {"current", found - pets.begin() + 1}});
 }
 
 }  // namespace vyn

@@ -19,9 +19,13 @@ static const OnPush scoresAtLogin{
     Push::LoginPart, mid::GET_HERO_RECOMMEND_SCORES,
     [](const Value& scores) { model<HeroRecommend>().handleRecommendScores(scores); }};
 
-// A new hero makes the lists of missing heroes out of date.
+// A new hero is no longer among the missing ones.
 void HeroRecommend::onRegister() {
-  registerEvent(event::HERO_ADDED, [this](const Event&) { clearRecommend(); });
+  registerEvent(event::HERO_ADDED, [this](const Event&) {
+    if (recommendInfo.isNothing()) return;
+    initialData(Value(recommendInfo));
+    changed();
+  });
 }
 
 void HeroRecommend::getHeroScore(const Value& params, Done done) {

@@ -10,6 +10,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/window.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +38,10 @@ class HeroRecommendDetailWindow : public BaseWindow {
     figure.show(hero_);
     showStrongest(info["force_info"]);
     showOwn(info["force_info"]);
+    listen(event::HERO_ADDED, *this, [this](const Event& added) {
+      const Ref<Hero> hero = added["params"].as<Hero>();
+      if (hero && hero->getFirstTableID() == hero_->getTableID()) reloadOwn();
+    });
     readFormations(info["recommend_formations"]);
     showFormations();
 
@@ -66,6 +71,15 @@ class HeroRecommendDetailWindow : public BaseWindow {
     setTexts({{"my_zhandouli_text", tr("MY_ZHANDOULI_TEXT", hero_->getName())},
               {"my_zhandouli", forceOf(force["my_hero_info"])},
               {"exceed", format("%d.%02d%%", whole, static_cast<int>((percent - whole) * 100))}});
+  }
+
+  // The way to its pieces may have brought the hero itself.
+  void reloadOwn() {
+    backend().askQuietly([this] {
+      model<HeroRecommend>().getHeroRecommendDetail(
+          {{"table_id", hero_->getTableID()}},
+          ifOk([this](const Value& reply) { showOwn(reply["force_info"]); }));
+    });
   }
 
   void openPlayerRank() {

@@ -24,6 +24,7 @@ class HeroRecommendWindow : public BaseWindow {
     addTopSidebar(*this, {.onRule = [this] { openWindow("hero_recommend_rule"); }});
     showMenu();
     applyFilter();
+    model<HeroRecommend>().onChange(*this, [this] { applyFilter(); });
   }
 
   // -- The menu: both types, and below the chosen one its filters
@@ -130,6 +131,7 @@ class HeroRecommendWindow : public BaseWindow {
         cell.setPosition(static_cast<float>(place) * cell.contentSize().width, 0);
         showRankedHero(cell, heroes[place].table_id, heroes[place].rank);
       }
+      row.setShown({{"nobody", heroes.empty()}, {"detail_btn", !heroes.empty()}});
       row.onTap("detail_btn", [this, entry] { openGroup(entry.first, entry.second); });
     });
     list("scroll")->scrollTo(0);

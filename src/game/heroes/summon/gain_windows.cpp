@@ -121,6 +121,8 @@ class StoneWindow : public GainWaysWindow {
   }
 
   void showState() override {
+    // One of the ways may have brought the hero itself.
+    if (const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(unit_->getTableID())) unit_ = own;
     showCount();
     showWays(itemComposeID.toInt());
     dispatchEvent(event::UPDATE_HERO_COLLECT_STONE, {{"itemComposeID", itemComposeID}});

@@ -8,6 +8,7 @@
 #include "names/AttributeType.h"
 #include "names/FunctionID.h"
 #include "names/SKILL_INDEX.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -18,18 +19,20 @@ class HeroInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int id = params["partner_table_id"].toInt();
     if (!tables::hero->hasHero(id)) return close();
-    if (!params.has("star") && !params.has("level")) hero_ = selfPlayer().getHeroIgnoreAwaken(id);
+    const bool isExample = params.has("star") || params.has("level");
+    if (!isExample) hero_ = selfPlayer().getHeroIgnoreAwaken(id);
     const bool isOwn = static_cast<bool>(hero_);
     if (!isOwn) hero_ = Hero::uncollected(id, {{"star", params["star"]}, {"lev", params["level"]}});
-
-    setTexts({{"title", hero_->getName()}, {"about", hero_->getDes()}});
-    addStars(*node("stars"),
-             {.count = hero_->getStar(), .picture = "windows/common/star_yellow.png"});
-    node("figure")->addChild(getHeroModel(*hero_));
-    showNumbers();
-    if (isOwn) every(0.25, [this] { showNumbers(); });  // the windows over it change the hero
-    showSkills();
-    setShown({{"train", isOwn}, {"spirits", isOwn && isFuncOpen(FunctionID::ID_HUNQI)}});
+    showHero(isOwn);
+    if (!isOwn && !isExample) {
+      // A way to its pieces may bring the hero itself.
+      listen(event::HERO_ADDED, *this, [this, id](const Event&) {
+        const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(id);
+        if (!own || own == hero_) return;
+        hero_ = own;
+        showHero(true);
+      });
+    }
     onTap("train", [this] { openWindow("add_exp", {{"hero", hero_}}); });
     onTap("spirits", [this] {
       openWindow("hunqi", {{"heros", Value::list({hero_})}, {"current", 1}});
@@ -39,6 +42,18 @@ class HeroInfoWindow : public BaseWindow {
       openAnew("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
                          {"itemComposeID", hero_->getSuiPianID()}});
     });
+  }
+
+  void showHero(bool isOwn) {
+    for (const char* name : {"stars", "figure"}) node(name)->removeAllChildren();
+    setTexts({{"title", hero_->getName()}, {"about", hero_->getDes()}});
+    addStars(*node("stars"),
+             {.count = hero_->getStar(), .picture = "windows/common/star_yellow.png"});
+    node("figure")->addChild(getHeroModel(*hero_));
+    showNumbers();
+    if (isOwn) every(0.25, [this] { showNumbers(); });  // the windows over it change the hero
+    showSkills();
+    setShown({{"train", isOwn}, {"spirits", isOwn && isFuncOpen(FunctionID::ID_HUNQI)}});
   }
 
   void showSkills() {

@@ -15,7 +15,7 @@ Ref<BaseWindow> openSummonResult(const Value& reply, int type, int index = 0);
 //   items                 the results, which the player has already
 //   reward, extraReward   {item_id, item_num} that came along, and lists of the same:
 //   sakuraItems, stick_items
-//   extraAward            such a list that isn't in the bag yet: this window puts it there
+//   extraAward            such a list, which is shown first
 //   lastType, lastIndex   the SummonOrder
 //
 // The draws of events derive from it: they change its nodes in layout(), and say what "again" is.

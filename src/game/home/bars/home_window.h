@@ -24,7 +24,7 @@ class HomeWindow : public BaseWindow {
   // hand.
   void playFunctionGuide(int id);
   void removeGuideHand(std::string_view button);
-  // Removes the hand when the player has found the function's window without it.
+  // Removes the hand when the player has found the function's window, or got the hero, without it.
   static void endFunctionGuide(std::string_view window);
 
   void willOpen(const Value& params) override;
@@ -37,8 +37,8 @@ class HomeWindow : public BaseWindow {
       : bar_(bar), step_(step), outside_(outside), room_(room) {}
 
   void slideIn();
-  // Does nothing for a button of another window.
-  void showGuideHand(const std::string& button, const std::string& text, int function = 0);
+  // Does nothing for a button of another window. The id is that of the function or the hero.
+  void showGuideHand(const std::string& button, const std::string& text, int id);
 
  private:
   void updateSoon();

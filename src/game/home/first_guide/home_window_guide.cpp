@@ -11,6 +11,7 @@
 #include "game/guide/guide_window.h"
 #include "game/home/bars/home_window.h"
 #include "game/home/first_guide/first_guide.h"
+#include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
@@ -60,15 +61,15 @@ std::string_view windowBehind(const std::string& button) {
 // Stays with a button, even when its bar is rebuilt, and lets touches through to it.
 class HomeHand : public Node {
  public:
-  HomeHand(std::string button, const std::string& text, int function)
-      : function(function), button_(std::move(button)) {
+  HomeHand(std::string button, const std::string& text, int id)
+      : id(id), button_(std::move(button)) {
     hand_->setText(text, {});
     addChild(hand_);
     setAnchor(0.5f, 0.5f);
     setVisible(false);
     eachFrame([this](double) { follow(); });
   }
-  const int function;
+  const int id;  // of the function or the hero
 
  private:
   void follow() {
@@ -122,7 +123,7 @@ void HomeWindow::playFunctionGuide(int id) {
   StoryData& story = StoryData::get();
   if (story.getGuideID() < GuideStoryType::GUIDE_END) return;
   if (tables::hero->hasHero(id)) {
-    return showGuideHand("heroes", tr("GUIDE_CAN_SUMMON", tables::hero->name(id)));
+    return showGuideHand("heroes", tr("GUIDE_CAN_SUMMON", tables::hero->name(id)), id);
   }
   // The arena shows the first fight itself.
   if (id == FunctionID::ID_ARENA && !story.awaitsVisit()) {
@@ -134,7 +135,7 @@ void HomeWindow::playFunctionGuide(int id) {
 }
 
 // One hand at a time. The function of a hand that gives way still waits for its turn.
-void HomeWindow::showGuideHand(const std::string& button, const std::string& text, int function) {
+void HomeWindow::showGuideHand(const std::string& button, const std::string& text, int id) {
   updateButtons();  // one that has just opened comes with the next frame
   const Ref<Node> target = wayToButton(button);
   // The left bar is asked for no guides: the top one, which lies above it, shows them.
@@ -146,7 +147,7 @@ void HomeWindow::showGuideHand(const std::string& button, const std::string& tex
       if (const Ref<Node> hand = std::exchange(window.hand_, {})) hand->removeFromParent();
     });
   }
-  hand_ = make<HomeHand>(button, text, function);
+  hand_ = make<HomeHand>(button, text, id);
   hand_->setName(handName(button));
   addChild(hand_, 1);
   onTap(*hand_, [this, button] { after(0, [this, button] { removeGuideHand(button); }); },
@@ -155,7 +156,7 @@ void HomeWindow::showGuideHand(const std::string& button, const std::string& tex
 
 void HomeWindow::removeGuideHand(std::string_view button) {
   if (!hand_ || hand_->name() != handName(button)) return;
-  StoryData::get().removeFuncID(hand_.as<HomeHand>()->function);
+  StoryData::get().removeFuncID(hand_.as<HomeHand>()->id);
   std::exchange(hand_, {})->removeFromParent();
   for (int waiting : std::vector(StoryData::get().getFuncIDs())) {
     dispatchEvent(event::PLAY_FUNC_GUIDE,
@@ -164,6 +165,11 @@ void HomeWindow::removeGuideHand(std::string_view button) {
 }
 
 void HomeWindow::endFunctionGuide(std::string_view window) {
+  // The hero who could be summoned may have come another way.
+  withWindow<HomeWindow>("main_scene_bottom", [](HomeWindow& home) {
+    if (home.hand_ && selfPlayer().getHeroIgnoreAwaken(home.hand_.as<HomeHand>()->id))
+      home.removeGuideHand("heroes");
+  });
   for (int waiting : std::vector(StoryData::get().getFuncIDs())) {
     const std::string button = buttonOfFunction(waiting);
     if (windowBehind(button) != window) continue;

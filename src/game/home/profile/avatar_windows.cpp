@@ -72,6 +72,7 @@ class AvatarListWindow : public BaseWindow {
     const char *title = nullptr, *tip = nullptr;  // of a section
     int row = 0, border = 0;
     bool isLocked = false;
+    bool operator==(const Entry&) const = default;
   };
   virtual void gather() = 0;
   virtual Ref<BaseNode> makeCell(const Entry& entry) = 0;
@@ -110,7 +111,10 @@ class AvatarListWindow : public BaseWindow {
     const auto lastsForDays = [](const Entry& entry) {
       return !entry.isLocked && tables::avatar->getAvatarTime(entry.row) > 0;
     };
-    if (std::ranges::any_of(entries_, lastsForDays)) rebuild();
+    // A purchase in a window above may have brought a VIP level, and with it a frame.
+    const std::vector<Entry> before = std::exchange(entries_, {});
+    gather();
+    if (entries_ != before || std::ranges::any_of(entries_, lastsForDays)) rebuild();
   }
 
   void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }

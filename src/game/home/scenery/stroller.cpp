@@ -7,6 +7,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/touch.h"
+#include "game/state/player/self_player.h"
 #include "game/ui/hero_picker/hero_voice.h"
 
 namespace vyn {
@@ -17,17 +18,26 @@ constexpr float height = 122;
 
 }  // namespace
 
-Stroller::Stroller(int hero, float left, float right) : hero_(hero), left_(left), right_(right) {
-  const int model = tables::hero->modelID(hero);
+Stroller::Stroller(const Hero& hero, float left, float right)
+    : heroID_(hero.getHeroID()), left_(left), right_(right) {
+  dress(hero);
+  setContentSize({90, height});
+  setAnchor(0.5f, 0);
+  setPosition((left + right) / 2, 118 + static_cast<float>(dice().real()) * 22);
+  onTap(*this, [this] { speak(); }, {.scale = PressScale(), .sound = "none"});
+}
+
+void Stroller::dress(const Hero& hero) {
+  tableID_ = hero.getTableID();
+  const int model = hero.getModelID();
+  if (figure_ && model == model_) return;
+  model_ = model;
+  if (figure_) figure_->removeFromParent();
   const SkeletonFiles files = tables::model->resource(model);
   figure_ = make<Skeleton>(files.skeleton, files.atlas,
                            static_cast<float>(0.58 * tables::model->uiScale(model)));
-  addChild(figure_);
-  setContentSize({90, height});
-  setAnchor(0.5f, 0);
   figure_->setPosition(45, 0);
-  setPosition((left + right) / 2, 118 + static_cast<float>(dice().real()) * 22);
-  onTap(*this, [this] { speak(); }, {.scale = PressScale(), .sound = "none"});
+  addChild(figure_);
 }
 
 void Stroller::onEnter() {
@@ -36,6 +46,8 @@ void Stroller::onEnter() {
 }
 
 void Stroller::goOn() {
+  // The player may have chosen other clothes meanwhile.
+  if (const Ref<Hero> hero = selfPlayer().getHero(heroID_)) dress(*hero);
   if (dice().chance(0.5)) return walk();
   stand();
 }
@@ -56,9 +68,9 @@ void Stroller::stand() {
 
 void Stroller::speak() {
   constexpr double seconds = 2.6;
-  const std::string& words = tables::hero->getTalkText(hero_);
+  const std::string& words = tables::hero->getTalkText(tableID_);
   if (words.empty()) return;
-  playChosenSound(hero_);
+  playChosenSound(tableID_);
   if (bubble_) bubble_->removeFromParent();
   stopActions(steps);
   figure_->play("win", false);

@@ -2,6 +2,7 @@
 
 #include "base/vyn.h"
 #include "engine/scene/skeleton.h"
+#include "game/state/hero/hero.h"
 
 namespace vyn {
 
@@ -10,17 +11,19 @@ namespace vyn {
 class Stroller : public Node {
  public:
   // Keeps to the part of the floor between two places.
-  Stroller(int hero, float left, float right);
+  Stroller(const Hero& hero, float left, float right);
 
   void onEnter() override;
 
  private:
+  void dress(const Hero& hero);
   void goOn();
   void walk();
   void stand();
   void speak();
 
-  int hero_;
+  const int64_t heroID_;
+  int tableID_ = 0, model_ = 0;
   float left_, right_;
   Ref<Skeleton> figure_;
   Ref<Node> bubble_;

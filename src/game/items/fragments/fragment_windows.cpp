@@ -62,7 +62,10 @@ class FragmentWindow : public BaseWindow {
     itemID_ = item;
     showItemPanel(*this, item, -200);
     ItemPrice{.picture = "images/jinbi.png"}.showMoney(*node("img_currency"));
-    setTexts({{"price_txt", tables::item->mana(item)}});
+    const int price = tables::item->mana(item);
+    setShown({{"price_bg", price > 0}});
+    setTexts({{"price_txt", price}});
+    button("sell_button")->setEnabled(price > 0);
   }
 
   int itemID_ = 0;
@@ -80,9 +83,6 @@ class FragmentMake : public BaseWindow {
     setTexts({{"name_txt", tr("FRAGMENT_COMPOSE") + items.name(to_)}, {"txt_to", items.name(to_)}});
     showItemIcon(*node("img_from"), from_);
     showItemIcon(*node("img_to"), to_);
-    label("price_num")
-        ->setTextColor(selfPlayer().mana < items.composeMana(to_) ? Color{255, 0, 0, 255}
-                                                                  : Color{254, 113, 54, 255});
     setShown({{"adjust_panel", !isBook()}});
     setCount(1);
     onHold(*node("add_button"), [this] { setCount(count_ + 1); });
@@ -96,9 +96,13 @@ class FragmentMake : public BaseWindow {
 
   void setCount(int64_t count) {
     count_ = std::max<int64_t>(std::min(count, max()), 1);
+    const int64_t price = tables::item->composeMana(to_) * count_;
     setTexts({{"txt_from", format("%'d/%'d", held_, need_ * count_)},
               {"txt_num", format("%'d/%'d", count_, max())},
-              {"price_num", tables::item->composeMana(to_) * count_}});
+              {"price_num", price}});
+    label("price_num")
+        ->setTextColor(selfPlayer().mana < price ? Color{255, 0, 0, 255}
+                                                 : Color{254, 113, 54, 255});
     button("sub_button")->setEnabled(count_ > 1);
     for (const char* more : {"add_button", "max_button"}) button(more)->setEnabled(count_ < max());
   }

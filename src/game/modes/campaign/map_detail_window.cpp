@@ -40,6 +40,7 @@ class MapDetailWindow : public BaseWindow {
     onTap("multi_button", [this] { sweep(availableSweeps()); });
     onTap("reset_button", [this] { offerReset(); });
     listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { showState(); });
+    follow(selfPlayer());  // whose energy limits the sweeps
   }
 
   void didOpen(const Value&) override { playGuide(); }

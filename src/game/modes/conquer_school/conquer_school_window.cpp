@@ -346,6 +346,7 @@ class ConquerSchoolWindow : public BaseWindow {
     setShown({{"btn_foot", false}});
     strip_->stopActions();
     strip_->removeAllChildren();
+    initTeamID();  // a fight may begin before the clouds have come
     passCloud({560, -420}, {900, 30}, 168, [this] {
       strip_->setOpacity(255);
       shownStage_ = 0;

@@ -44,7 +44,9 @@ class Defence {
 
   int currentEnergy() const { return currentEnergy_; }
   int currentTargetEnergy() const { return currentTargetEnergy_; }  // what a summons costs
-  bool canSummonHero() const { return currentEnergy_ >= currentTargetEnergy_ && summonCD_ <= 0; }
+  bool canSummonHero() const {
+    return !isWin_ && currentEnergy_ >= currentTargetEnergy_ && summonCD_ <= 0;
+  }
   bool isHeroMax() const { return livingHeroes().size() >= maxHeroes; }
   void summon(FighterRecord hero, Spot at);
 

@@ -148,6 +148,7 @@ void DefenceHud::update() {
   followCountdown();
   followCounts();
   followEnergy();
+  if (defence_.isWin()) choose(0);
 }
 
 // Between two waves the enemies' count doesn't flicker to 0.

@@ -26,6 +26,7 @@ class PetCampaignWindow : public LadderWindow {
     showTower(params["now_floor"].toInt(tower_.now_floor));
     serverTime().every(1, *this, [this] {
       if (isSweeping()) refreshPanel();
+      showNews();
     });
   }
 
@@ -40,12 +41,15 @@ class PetCampaignWindow : public LadderWindow {
     constexpr float barBottom = 648;
     climb_ = climb();
     showLadder(floor);
+    showNews();
     CellList& storeys = *list("rungs");
     const float height = std::min(storeys.length(), barBottom);
     storeys.setContentSize({storeys.contentSize().width, height});
     node("top")->setPosition(node("top")->position().x, height);
     node("top")->setVisible(height < barBottom);
   }
+  // A sweep of the normal floors ends while the super floors are shown.
+  void showNews() { showRedPoint(*node("more"), tower_.isSuper() && tower_.has_red); }
   std::pair<int, int> climb() const { return {tower_.state, tower_.now_floor}; }
 
   void didOpen(const Value&) override { showAwards(tower_.takeAwards()); }
@@ -165,8 +169,7 @@ class PetCampaignWindow : public LadderWindow {
     panel.choices.push_back({"sweep", tr("LADDER_SWEEP"), sweep,
                              floor < nextFloor() && left.toInt(1) > 0 && passes > 0, 1,
                              tables::item->icon(tables::misc->skyCitySuperPaper), passes});
-    panel.choices.push_back(
-        {"buy", tr("LADDER_BUY"), [this] { buySweep(); }, true, priceOfSweep()});
+    panel.choices.push_back({"buy", tr("TOWER_BUY"), [this] { buySweep(); }, true, priceOfSweep()});
   }
 
   int priceOfSweep() const {
@@ -176,7 +179,7 @@ class PetCampaignWindow : public LadderWindow {
   void buySweep() {
     const int price = priceOfSweep();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
-    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("TOWER_BUY_QUESTION", price)},
           [this] { tower_.buySuper({}, ifOk([this] { refreshPanel(); })); });
   }
 

@@ -83,6 +83,8 @@ void Treasure::onRegister() {
   serverTime().every(1, *this, [this] { checkRed(); });
   serverTime().setNotificationDelay(reminderOfTeams, *this,
                                     [this] { return secondsToFirstReturn(); });
+  // It allows more teams.
+  registerEvent(event::VIP_LEVEL_CHANGE, [this](const Event&) { loadTreasureInfo({}); });
 }
 
 bool Treasure::isBack(const Value& team) {
@@ -127,6 +129,7 @@ void Treasure::loadTreasureInfo(Done done) {
         }
         update(matchInfo, reply["match_info"]);
         update(matchTimes, reply["match_times"]);
+        changed();
       })
       .then(done);
 }

@@ -21,11 +21,11 @@ class BossBattleOverWindow : public BaseWindow {
       return params[params.has(name) ? name : atFair].integer();
     };
     if (params.has("total_damage")) setTexts({{"total_title", tr("BOSS_TOTAL_EVER")}});
+    const int rank = params["my_rank"].toInt();
     setTexts({{"damage", figure("hurt", "self_damage")},
               {"total", figure("total_hurt", "total_damage")},
-              {"rank", params["my_rank"].toInt()}});
-    setShown({{"above", params.has("pre_name")},
-              {"first", !params.has("pre_name") && params["my_rank"].toInt() == 1}});
+              {"rank", rank > 0 ? Value(rank) : "-"}});
+    setShown({{"above", params.has("pre_name")}, {"first", !params.has("pre_name") && rank == 1}});
     if (params.has("pre_name")) {
       setTexts({{"above_text", tr("BOSS_ABOVE", params["pre_rank"].toInt(),
                                   params["pre_name"].text(), figure("pre_hurt", "pre_damage"))}});

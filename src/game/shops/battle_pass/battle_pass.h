@@ -23,7 +23,7 @@ class BattlePass : public BaseModel {
 
   void buyLevel(const Value& params, Done done = {});  // {is_discount, lev}
   void buyLimitPurchase(const Value& params, Done done = {});
-  // Claims everything that is due on both tracks. The caller hands out the reply's `awards`.
+  // Claims everything that is due on both tracks. The caller shows the reply's `awards`.
   void getAward(const Value& params, Done done = {});
   void getMissionAward(const Value& params, Done done, int points);  // {id}: its list_id
 

@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "base/tables/vip.h"
 #include "base/text/localizer.h"
 #include "game/guide/guide_window.h"
 #include "game/shops/energy/energy.h"
@@ -67,7 +68,6 @@ class BuyTiLiWindow : public BaseWindow {
       setTexts(
           {{"text_title", tr("BUY_SKILL_POINT_TEXT")}, {"text_tips", tr("BUY_SKILL_POINTS_TIP2")}});
     }
-    if (type == onlyVip) label("text_buy")->setText(tr("CHECK_PRIVILEGE"));
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_buy", [buy = params["callback"]] { buy(); });
 
@@ -77,6 +77,7 @@ class BuyTiLiWindow : public BaseWindow {
          .fill = [this](size_t index, Ref<Node> used) { return cell(index, used); }});
     offerType_ = type;
     follow(selfPlayer());
+    every(1, [this] { showOffer(); });  // energy and skill points come back with time
     if (selfPlayer().buyEnergyTimes == AddEnergy::allowed()) {
       model<GiftPush>().setSceneCondition(GiftCondition::LIMIT_REACHED);
     }
@@ -91,12 +92,19 @@ class BuyTiLiWindow : public BaseWindow {
 
  private:
   void showState() override {
-    label("text_tips1")->setText(offer(offerType_));
+    showOffer();
     showBag();
+  }
+
+  void showOffer() {
+    // The VIP level may have risen since.
+    if (offerType_ == onlyVip && tables::vip->skillBuy(selfPlayer().vip)) offerType_ = forCrystals;
+    setTexts({{"text_tips1", offer(offerType_)},
+              {"text_buy", tr(offerType_ == onlyVip ? "CHECK_PRIVILEGE" : "BUY_TILI_BUY")}});
     showHeld();
   }
 
-  static constexpr int onlyVip = 1;
+  static constexpr int onlyVip = 1, forCrystals = 2;
   static constexpr float cellWidth = 160;
 
   static std::string offer(int64_t type) {

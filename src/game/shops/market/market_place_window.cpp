@@ -87,13 +87,16 @@ class MarketPlaceWindow : public ShopWindow {
     std::vector<Ware> wares;
     for (const auto& [pos, slot] : magic_.items) {
       if (magic_.getItemType(pos) == ItemType::UNKOWN) continue;
+      // The hero may have come from elsewhere since the slot was filled.
+      const bool isOwned = magic_.getItemType(pos) == ItemType::HERO &&
+                           selfPlayer().getHeroIgnoreAwaken(magic_.getItemID(pos));
       wares.push_back({.goods = magic_.goodsIn(pos),
                        .name = magic_.getItemName(pos),
                        .price = slot["price"].integer(),
                        .priceText = slot.has("price") ? "" : tr("SHOP_BUY"),
                        .money = {slot.has("price") ? int{currencyType::CRYSTAL} : 0},
                        .discount = slot["discount"].toInt(),
-                       .left = slot["is_bought"].integer() == 1 ? 0 : 1,
+                       .left = slot["is_bought"].integer() == 1 || isOwned ? 0 : 1,
                        .choose = [this, pos = pos] { offerMagic(pos); }});
     }
     const std::vector<int>& key = MagicShop::unlockCost(magic_.items.size());

@@ -78,6 +78,10 @@ void ShopWindow::willOpen(const Value& params) {
     const bool hasBought = event["messageType"].toInt() == ShopMessageType::BUY;
     say(hasBought ? tables::shop->dialogBuy(shopType_) : tables::shop->dialogSoldOut(shopType_));
   });
+  // The model has forgotten how long a trader stays, and when goods renew.
+  listen(event::UPDATE_SHOP_ONTIME, *this, [this](const Event&) {
+    if (hasGoods_) loadShopInfo();
+  });
   updateNewShop(params["shop_type"].toInt(nth(getOpenList(), 1)));
 }
 
@@ -121,8 +125,7 @@ void ShopWindow::updateNewShop(int shopType) {
   list("list")->setEmptyText("");
   list("list")->showCount(0, {});
   setShown({{"refresh", false}, {"buy_all", false}});
-  stopCountdown("txt_time");
-  label("txt_time")->setText("");
+  showRenewal(0);
   selfPlayer().loadBackpack(ifOk([this] { loadShopInfo(); }));
 }
 
@@ -286,7 +289,10 @@ void ShopWindow::updateTime() {
 }
 
 void ShopWindow::showRenewal(int64_t time, const std::string& words) {
-  if (time == 0) return;
+  if (time == 0) {
+    stopCountdown("txt_time");
+    return label("txt_time")->setText("");
+  }
   countdown("txt_time", time + 1,
             {.format = [=, this](int64_t left) { return tr(words, secondsToString(left)); },
              .ended = [this] { loadShopInfo(); }});

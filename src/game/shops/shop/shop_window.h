@@ -62,7 +62,7 @@ class ShopWindow : public BaseWindow {
   void updateItems();
   void updateCost();
   void resetScrollNode();
-  // Counts down to new goods, and loads them.
+  // Counts down to new goods, and loads them. 0 is never, and shows no time.
   void showRenewal(int64_t time, const std::string& words = "SHOP_NEW_GOODS_IN");
   void showMoney(std::vector<EcoSlot> slots);
 

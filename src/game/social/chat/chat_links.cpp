@@ -8,6 +8,7 @@
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/coop/adventure/adventure_tables.h"
+#include "game/coop/illusion/illusion_tables.h"
 #include "game/social/chat/message_manager.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -150,8 +151,9 @@ void followInvitation(const Value& payload, bool isTeamView) {
   };
   switch (rooms->type) {
     case ChatTextType::ILLUSION:
-      if (fitsIllusion()) goThrough({.window = "illusion_prepare"}, *rooms, room);
-      return;
+      if (!fitsIllusion()) return;
+      return goThrough({.window = "illusion_prepare", .explainedCode = noIllusionTries}, *rooms,
+                       room);
     case ChatTextType::OCCULT:
       if (isTeamView && selfPlayer().lev < tables::functionOpen->level(FunctionID::ID_OCCULT)) {
         return toast(tr("FUNCTION_OPEN_TIP_OTHER"));

@@ -86,7 +86,6 @@ void ChatWindow::initLabelTag() {
       if (slidingTabs_ > 0) return;
       playTabButtonSound();
       enterRoom(channel);
-      barrage_->clearBarrages();
     };
     onTap(tab(channel), choose, {.sound = "none"});
   }
@@ -109,6 +108,7 @@ void ChatWindow::runTagBtnAction(const std::vector<int>& channels) {
 
 void ChatWindow::enterRoom(int channel) {
   messages_.setChannel(channel);
+  barrage_->clearBarrages();
   updateTagBtn(channel);
   updateBarrageBtn();
   if (channel == Chat::GM_CHANNEL) {

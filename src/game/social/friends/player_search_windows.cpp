@@ -134,6 +134,13 @@ class FindTeachWindow : public PlayerSearchWindow {
     relation_ = params["relation"].toInt();
     PlayerSearchWindow::willOpen(params);
     setTexts({{"title", tr(relation_ == 1 ? "TEACHER_FIND_TEACHER" : "TEACHER_FIND_STUDENT")}});
+    follow(social_);
+  }
+  // The search is over once somebody has agreed.
+  void showState() override {
+    if (!social_.classSide(relation_).hasPartner()) return PlayerSearchWindow::showState();
+    WindowManager::get().closeAbove(*this);
+    close();
   }
   std::string shortened(const std::string& text) const override {
     return utf8str(text, 1, maxTextLength);

@@ -257,6 +257,7 @@ void SocialSystem::addBlackList(const Value& player, Done done) {
   ask(mid::ADD_BLACK_LIST, {{"player_id", player["player_id"]}})
       .onOk([this, player](const Value&) {
         blacklist.add(player);
+        removeItemByPlayerID(classApplyList, player["player_id"].integer());
         listsChanged();
       })
       .then(done);

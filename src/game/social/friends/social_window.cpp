@@ -64,7 +64,7 @@ class SocialSystemWindow : public BaseWindow {
     wireFriends();
     wireRequests();
     wireBlacklist();
-    onTap("read_notice_btn", [this] { social_.readNotice({}); });
+    onTap("read_notice_btn", [this] { readNotices(); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
       if (event["windowName"].view() == chatWindow) return updateRightList();
       updateRedMark();
@@ -86,6 +86,7 @@ class SocialSystemWindow : public BaseWindow {
       node(pageAt(page).node)->setVisible(page == tab);
     }
     updateRightList();
+    if (tab == Recall) social_.loadFriends();  // somebody may have come back meanwhile
   }
 
   void leadTo(size_t tab) {
@@ -157,7 +158,7 @@ class SocialSystemWindow : public BaseWindow {
     list("friends")->show(friends, [this](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
       showRedPoint(*cell.node("chat"), record.has("wrote"));
-      cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0);
+      cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0 && giftsLeft() > 0);
       cell.onTap("gift", [this, record] { sendGifts(Value::list({record["player_id"]})); });
       cell.onTap("chat", [this, record] { openWindow(chatWindow, {{"friend", record}}); });
       cell.onTap("fight", [this, record] { challenge(record); });
@@ -168,12 +169,13 @@ class SocialSystemWindow : public BaseWindow {
     if (std::exchange(newestMessage_, newest) < newest) list("friends")->scrollTo(0);
   }
 
+  int giftsLeft() const { return tables::misc->giftSendLimit - social_.sendGiftCount; }
+
   // The friends without a gift today, up to the daily limit.
   Value withoutGift() const {
-    const int left = tables::misc->giftSendLimit - social_.sendGiftCount;
     Value ids = Value::list();
     for (const Value& record : social_.friendlist) {
-      if (record["is_gift_sent"].toInt() == 0 && std::ssize(ids) < left)
+      if (record["is_gift_sent"].toInt() == 0 && std::ssize(ids) < giftsLeft())
         ids.add(record["player_id"]);
     }
     return ids;
@@ -233,6 +235,13 @@ class SocialSystemWindow : public BaseWindow {
     social_.setIsHasNewNoticeState(0);
     social_.refreshNoticeCount();
     setShown({{"read_notice_btn", !social_.noticelist.empty()}});
+  }
+
+  void readNotices() {
+    social_.readNotice({}, ifOk([this](const Value& reply) {
+                         const bool isOver = reply["awards"].empty() && !social_.noticelist.empty();
+                         if (isOver) toast(tr("FRIEND_GIFTS_WAIT"));
+                       }));
   }
 
   // -- The blacklist

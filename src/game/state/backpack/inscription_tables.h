@@ -15,7 +15,7 @@ struct InscriptionTable : ConfigTable {
   Column<std::vector<int>> itemID{this, "item_id"};
   Column<std::string> name{this, "name"};
   Column<int> level{this, "level"};
-  Column<int> itemType{this, "item_type"};  // the kind; each has a row for every level
+  Column<int> itemType{this, "item_type"};  // the kind, with a row for each of its levels
   Column<int> addType{this, "add_type"};
   Column<std::vector<int>> rand{this, "rand"};  // how likely each of its items is made
   // What making one costs, and what taking one apart gives.

@@ -121,7 +121,7 @@ void Task::onRegister() {
   for (const auto& [id, meal] : tables::mission->getMealTimeTable()) {
     mealBegins.push_back(meal.endTime + 1);
   }
-  // Reloads the missions after each meal, so that an open list shows the next one.
+  // Reloads the missions when a meal begins, so that an open list shows it.
   serverTime().atSeconds(mealBegins, *this, [this] {
     if (selfPlayer().hasLogin()) loadTaskByType(TaskType::DAILY, {}, true);
   });

@@ -27,7 +27,7 @@ struct MissionRecord {
 // The player's missions by TaskType, and the activity points that they have earned. Any reply may
 // bring their progress; screens are notified by ON_MISSION_STATE_CHANGE.
 //
-// Requests whose ids are 0 aren't sent. The caller hands out the awards of a claim.
+// Requests whose ids are 0 aren't sent.
 class Task : public BaseModel {
  public:
   using Missions = std::vector<MissionRecord>;

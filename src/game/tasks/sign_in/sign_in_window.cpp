@@ -3,6 +3,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/home/daily_popup.h"
 #include "game/home/home_button.h"
+#include "game/state/player/summon_hero_params.h"
 #include "game/tasks/sign_in/sign_in.h"
 #include "game/tasks/sign_in/sign_in_partner_table.h"
 #include "game/ui/rewards/dimmed.h"
@@ -84,7 +85,11 @@ class SignInWindow : public BaseWindow {
       mark.setScale(2.5f);
       mark.run(ease(Ease::QuadIn, scaleTo(seconds, 1)));
     }
-    after(seconds, [awards = reply["awards"]] { selfPlayer().showRewards(awards); });
+    after(seconds, [awards = reply["awards"]] {
+      // The hero of the month is presented before the list.
+      if (const Value hero = summonHeroParams(awards)) vyn::openWindow("summon_hero", hero);
+      selfPlayer().showRewards(awards);
+    });
   }
 
   SignIn& signIn_ = model<SignIn>();

@@ -173,5 +173,22 @@ TEST_F(DrawsTest, ATicketIsReadBeforeItsPrizeIsShown) {
   play("common_alert/middle, see_awards");
 }
 
+TEST_F(DrawsTest, PrizesOfCapsulesWaitForOtherRewardsThatAreShown) {
+  const auto prizes = [](int count) {
+    return Value::list({{{"table_id", 50001013}, {"item_num", count}},
+                        {{"table_id", 50001012}, {"item_num", count}}});
+  };
+  openPage(Activities::GaCha);
+  openWindow("activity_gacha_award", {{"table_id", Activities::GaCha}, {"awards", prizes(1)}});
+  selfPlayer().showRewards(prizes(2));
+  for (int list : {1, 2}) {
+    passTime(3);
+    EXPECT_TRUE(isOpen("alert_award")) << list;
+    closeWindow("alert_award");
+  }
+  passTime(1);
+  EXPECT_FALSE(isOpen("activity_gacha_award"));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -66,11 +66,18 @@ TEST_F(MissionsTest, PointsThatAreLeftBuyOnlyWhatTheyCanPay) {
   EXPECT_EQ(worth, 20);
 }
 
-TEST_F(MissionsTest, AfterAFightTheMapLiesOverTheWaysToPointsAgain) {
-  play("activity_page 1366, get_point_window, claims[1]/claim, until map_window, wait 1, stage_1");
-  play("until map_detail_window, start, wait 1, list_layer[1], button_battle, fight_out");
-  play("until battle_win, wait 3, btn_return, wait 3");
+TEST_F(MissionsTest, AfterAFightTheMapLiesOverTheWaysToPointsUntilTheEventIsOver) {
+  const auto fight = [this](const std::string& begin) {
+    play("activity_page 1366, get_point_window, claims[1]/claim, until map_window, wait 1");
+    play("stage_1, until map_detail_window, start, wait 1, " + begin + ", fight_out");
+    play("until battle_win, wait 3, btn_return, wait 3");
+  };
+  play("given event 1366");
+  fight("list_layer[1], button_battle");
   EXPECT_EQ(whereAmI(), "MainScene, get_point_window, map_window");
+  play("go_home, sleep 6d, sleep 23:59, wait 1, go_home");
+  fight("button_battle, wait 60");
+  EXPECT_EQ(whereAmI(), "MainScene, map_window");
 }
 
 TEST_F(MissionsTest, AnErrandOpensWhenTheOneBeforeWasRewarded) {

@@ -25,6 +25,8 @@ TEST_F(RecallTest, APlayerIsWelcomedBackAfterFourteenDaysAndNotBefore) {
   // The missions also last fourteen days. After that, the player is like all others.
   for (int day = 0; day < 14; ++day) play("sleep 1d, wait 1");
   EXPECT_EQ(info()["recall_time"].integer(), 0);
+  EXPECT_FALSE(isShown("activity_recall/pages[3]"));
+  EXPECT_NE(text("activity_recall/down_time_txt"), "");
 }
 
 TEST_F(RecallTest, TheDayOfTheReturnCountsOnce) {

@@ -124,6 +124,12 @@ TEST_F(ArenaTest, ALostDefenceCanBeAvenged) {
   EXPECT_TRUE(isOpen("arena"));
 }
 
+TEST_F(ArenaTest, APlayerWithoutANameGetsOneFirst) {
+  play("given nameless, home arena, edit_player_name/ok_btn, wait 1");
+  EXPECT_FALSE(selfPlayer().playerName.empty());
+  EXPECT_EQ(text("arena/lbl_name"), selfPlayer().playerName);
+}
+
 TEST_F(ArenaTest, TicketsAreBoughtWhenNoneIsLeft) {
   play("given arena_tickets 0, home arena, enemy_pos1/challenge_button");
   EXPECT_FALSE(isOpen("arena_select_team"));
@@ -141,6 +147,25 @@ TEST_F(ArenaTest, TheWaitCanBeSkippedAndOthersAttackLater) {
   EXPECT_FALSE(isShown("arena/count_down"));
   play("sleep 4h, wait 3");
   EXPECT_TRUE(isShown("arena/red_point_arena"));
+}
+
+TEST_F(ArenaTest, NewOpponentsAreOthersAndFreeOnceAMinute) {
+  play("given arena_rank 12, given arena_tickets 0, home arena");
+  const int64_t crystals = selfPlayer().crystal;
+  const Value before = model<Arena>().getEnemies();
+  play("refresh_btn, keep_refresh_button, refresh_btn, keep_refresh_button");
+  EXPECT_NE(model<Arena>().getEnemies(), before);
+  EXPECT_EQ(selfPlayer().crystal, crystals - 20);
+
+  const int64_t next = model<Arena>().playerRefreshTime_ + 60;
+  play("refresh_btn, refresh_button, @OK");
+  waitUntil([next] { return serverTime().getServerTime() == next; }, "the next free one", 70);
+  play("refresh_button");
+  EXPECT_FALSE(isOpen("arena_refresh"));
+
+  resetAll();
+  play("given arena_rank 4, given arena_tickets 0, home arena");
+  EXPECT_FALSE(isShown("refresh_btn")) << "nobody else is ahead";
 }
 
 TEST_F(ArenaTest, ATapLeadsFromTheLoadingScreenIntoTheFight) {

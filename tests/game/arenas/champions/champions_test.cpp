@@ -118,6 +118,14 @@ TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {
   watch("battle_lose");
 }
 
+TEST_F(ChampionsTest, AnOpponentCanBeChallengedOnceTheProtectionHasEnded) {
+  play("at 3h, home champions_league");
+  play(row(firstRank(1, true)) + ", until champions_rank, wait 1, btn_challage, wait 1");
+  EXPECT_FALSE(isOpen("champions_select_team"));
+  play("wait 600, btn_challage, wait 1");
+  EXPECT_TRUE(isOpen("champions_select_team"));
+}
+
 TEST_F(ChampionsTest, ARefusedFightReloadsTheListAndCanBeTriedAgain) {
   play("at 3h, home champions_league");
   chooseTeam(firstRank(42, false), 5);
@@ -241,6 +249,14 @@ TEST_F(ChampionsTest, RivalsAttackTheChosenDefence) {
   EXPECT_TRUE(isShown("champions_league/red_point"));
   play("btn_record, until champions_record");
   EXPECT_FALSE(model<FightReports>().championsRedMarkEnable);
+}
+
+TEST_F(ChampionsTest, AnAttackShowsInTheOpenWindow) {
+  play("at 3h, home champions_league");
+  const std::string points = text("num_my_score");
+  play("prepare league_attack 1, wait 3");
+  EXPECT_NE(text("num_my_score"), points);
+  EXPECT_TRUE(isShown("txt_myprotect"));
 }
 
 TEST_F(ChampionsTest, APlayerWhoHasRisenChoosesTheRankThatTheSeasonPays) {

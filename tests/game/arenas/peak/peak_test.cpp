@@ -137,6 +137,11 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
   EXPECT_EQ(peak().leftTimes, 10);
 }
 
+TEST_F(PeakTest, TheFirstBuysNoChallengesThatNobodyCouldMeet) {
+  play("given peak_rank 1 1, given peak_used 10, home peak_arena, challenge_btn");
+  EXPECT_TRUE(isShown("change_enemy/greeter"));
+}
+
 TEST_F(PeakTest, APromotionRunsOutWhileTheHallIsOpen) {
   play("given peak_promotion, home peak_arena, sleep 86390s, wait 15");
   EXPECT_EQ(text("peak_arena/goal"), tr("PEAK_GOAL_NEAR"));

@@ -426,6 +426,20 @@ TEST_F(RegionTest, ThePlayoffsEndWithoutThePlayerToo) {
   EXPECT_GT(region().kingPoint, 1000);
 }
 
+TEST_F(RegionTest, OpenPagesShowWhatAStageHasDecided) {
+  play("given playoffs 2 -10, home region_arena, groups[1]/title, wait 15");
+  EXPECT_FALSE(isShown("players[1]/support_btn") && isShown("players[2]/support_btn"));
+  play("playoffs_group/close, matches_btn, prepare playoffs 3 -10, wait 15");
+  EXPECT_TRUE(isShown("matches[5]/replay_btn"));
+
+  resetAll();
+  play("given region_runs, given playoffs_points 1800, given playoffs 2 -10, home region_arena");
+  play("until playoffs_vs_ready, leave_btn, wait 1");
+  EXPECT_EQ(text("region_arena/next"), tr("PLAYOFFS_BATTLING"));
+  play("wait 30");
+  EXPECT_NE(text("region_arena/next"), tr("PLAYOFFS_BATTLING"));
+}
+
 TEST_F(RegionTest, AWatcherMovesOneVoteAndIsPaidForIt) {
   play("given playoffs 2 -600, home region_arena, groups[2]/title");
   Playoffs& playoffs = model<Playoffs>();

@@ -61,6 +61,19 @@ TEST_F(CourseTest, AStudyGoesOnWhileTheGameIsShut) {
   EXPECT_TRUE(model<Course>().roomInfo.study_infos.empty());
 }
 
+TEST_F(CourseTest, ACourseFinishedWhileThePlayerThoughtIsNotGivenUp) {
+  for (const char* button : {"abandon_btn", "info_btn, course_info/course_3/forget_btn"}) {
+    resetAll();
+    walkTo("course.studying");
+    const int64_t crystals = selfPlayer().crystal;
+    play(format("%s, sleep 9h, common_alert/right, wait 1, common_alert/left", button));
+    EXPECT_EQ(course(3).progress, 100) << button;
+    EXPECT_EQ(selfPlayer().crystal, crystals) << button;
+  }
+  play("wait 2");
+  EXPECT_EQ(text("course_info/course_3/percent"), "100%");
+}
+
 TEST_F(CourseTest, SaysWhyAHeroCannotBegin) {
   player().set("vip", 0);
   walkTo("course.studying");
@@ -130,6 +143,27 @@ TEST_F(CourseTest, AHeroSentToTheRoomKeepsItsPlaceUntilItLeaves) {
   EXPECT_TRUE(isShown("places[1]/add"));
 }
 
+TEST_F(CourseTest, PlacesThatAreBoughtShowAtOnce) {
+  player().set("vip", 0);
+  walkTo("course_studyroom");
+  EXPECT_FALSE(node("places[2]/add"));
+  play("crystal, prepare purchase 80001006, wait 3, @OK, vip_recharge/close");
+  EXPECT_TRUE(isShown("places[2]/add"));
+}
+
+TEST_F(CourseTest, TheStudyRoomSaysWhenNothingIsLeftToStudy) {
+  walkTo("course");
+  play("studyroom_btn, places[1]/add, course_select_hero/heros[1]");
+  play("places[1]/study_btn, choices[3], sleep 9h, wait 3");
+  EXPECT_FALSE(says("COURSE_ENROL_FIRST"));
+  play("places[1]/study_btn");
+  EXPECT_TRUE(says("COURSE_ENROL_FIRST")) << "for the one who sits there";
+  play("course_study_select/close, wait 5, places[1]/leave_btn");
+  EXPECT_FALSE(says("COURSE_ENROL_FIRST"));
+  play("places[1]/add");
+  EXPECT_TRUE(says("COURSE_ENROL_FIRST")) << "for anybody";
+}
+
 TEST_F(CourseTest, AnEndedStudyIsAskedAboutOnce) {
   walkTo("course");
   const size_t before = asked(mid::GET_COURSE_INFO).size();
@@ -156,6 +190,8 @@ TEST_F(CourseTest, TheFirstBoxOfADayIsFree) {
   EXPECT_EQ(owned(bookBox), boxes);
   play("go_home, sleep 1d, wait 3");
   EXPECT_TRUE(model<Course>().isCourseRedPointShow());
+  play("home course, bookstore_btn, first_box/get_btn, see_awards, return_btn, sleep 1d, wait 3");
+  EXPECT_TRUE(isShown("bookstore_btn/red_point")) << "the window was open in the morning";
 }
 
 TEST_F(CourseTest, PricesAndColoursTurnAtTheirLimits) {

@@ -64,6 +64,22 @@ TEST_F(CentreTest, CancellingGivesEverythingBack) {
   EXPECT_TRUE(isShown("bookshelf/lv_up_flag"));
 }
 
+TEST_F(CentreTest, AQuestionAboutWorkClosesWhenTheWorkHasEnded) {
+  const char* questions[][2] = {{"bookshelf.rising", "cancel_btn"},
+                                {"bookshelf.rising", "speed_up_btn"},
+                                {"junk_chest.studying", "study_stop_btn"},
+                                {"junk_chest.studying", "study_speed_btn"},
+                                {"production_table.working", "stop_btn"}};
+  for (const auto& [walk, button] : questions) {
+    resetAll();
+    walkTo(walk);
+    play(format("%s, wait 2", button));
+    EXPECT_TRUE(isOpen("common_alert")) << button;
+    play("sleep 5h, wait 2");
+    EXPECT_FALSE(isOpen("common_alert")) << button;
+  }
+}
+
 TEST_F(CentreTest, TwoWindowsOfTheBoardRaiseItOnce) {
   walkTo("board_main_window");
   play("lv_up_flag, upgrade_btn, offered[1]/container, sleep 3h, wait 5");
@@ -84,6 +100,20 @@ TEST_F(CentreTest, AnUnconfirmedAwardLogIsCreditedOnce) {
   restart();
   play("home event_centre, board_btn, until board_task_bonus_window");
   EXPECT_EQ(owned(cocoa), before + 6);
+}
+
+TEST_F(CentreTest, AMissionThatEndsWhileTheLogIsOpenIsShownToo) {
+  play("given mission_away 1, given mission_away 2, sleep 100m, home event_centre, board_btn");
+  EXPECT_EQ(text("bonus_list[1]/task_name"), "The lost hay cart");
+  play("sleep 1h, wait 3");
+  EXPECT_EQ(text("bonus_list[1]/task_name"), "Oil for the lamps");
+}
+
+TEST_F(CentreTest, ATeamThatComesBackCanBeSentAtOnce) {
+  play("given mission_away 1, home event_centre, board_btn, offered[1]/container, leader");
+  EXPECT_FALSE(node("hero_list[13]"));
+  play("sleep 3h, wait 3, board_task_bonus_window/close, wait 1");
+  EXPECT_TRUE(node("hero_list[13]"));
 }
 
 TEST_F(CentreTest, AMissionsFightIsShownAgainAndLeadsBackToTheBoard) {

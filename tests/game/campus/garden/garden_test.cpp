@@ -83,6 +83,14 @@ TEST_F(GardenTest, HoldingFertilisesUntilTheSackIsEmptyOrTheFlowerRipe) {
   play("land_5, feed_btn, @OK, until garden_flower_shop");
 }
 
+TEST_F(GardenTest, ABubbleClosesWhenItsFlowerIsRipe) {
+  walkTo("garden");
+  sleep(land(3).endTime - serverTime().getServerTime() - 4);
+  play("land_3, delete_btn, wait 6");
+  EXPECT_FALSE(isOpen("common_alert") || isOpen("garden_select"));
+  EXPECT_EQ(text("land_3/state_text"), "Ripe");
+}
+
 TEST_F(GardenTest, AVisitorPicksOnceAndWatersButLeavesTheirOwnLandsAlone) {
   walkTo("garden.visiting");
   ASSERT_FALSE(garden().isSelfGarden());

@@ -130,8 +130,11 @@ TEST_F(GiantsTest, AGuestFollowsAnInvitationAndPaysWhenTheMasterBegins) {
   EXPECT_GT(ragnarok().getPos(), 1);
   EXPECT_EQ(selfPlayer().getEnergy(), energy - 12);
 
-  // What was said is still there after a battle.
-  play("img_chat, wait 1, type edit_box Hello!, btn_send, wait 4, img_chat, wait 1");
+  // What was said is still there after a battle, and what was read isn't news.
+  play("img_chat, wait 1, type edit_box Hello!, btn_send, wait 4");
+  closeWindow("ragnarok_battle");
+  openWindow("ragnarok_battle");
+  EXPECT_FALSE(isShown("icon_8"));
   fight(ragnarok().getPos());
   play("img_chat, wait 1");
   EXPECT_TRUE(isShown("messages/\"Hello!\""));

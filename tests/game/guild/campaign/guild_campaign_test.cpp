@@ -209,6 +209,16 @@ TEST_F(GuildCampaignTest, AnApplicationIsChangedOrWithdrawnOnlyAfterAQuestion) {
             served::tooManyRewards);
 }
 
+TEST_F(GuildCampaignTest, AHandOutIsSeenInTheOpenWindows) {
+  player().edit("guild_campaign").set("next_hand_out", world().now() + 60);
+  walkTo("apply_reward");
+  play(
+      "list[2]/apply_btn, list[2]/detail_btn, apply_queue/apply_btn, until apply_confirm, wait 65");
+  EXPECT_FALSE(isOpen("apply_confirm")) << "a yes would join the queue again";
+  EXPECT_EQ(text("apply_queue/apply_btn"), "Apply");
+  EXPECT_EQ(text("apply_reward/desc"), tr("GUILD_EQUIP_LIMIT", 1, weeklyGuildRewards));
+}
+
 TEST_F(GuildCampaignTest, NobodyFightsInTheHoursOfRest) {
   play("sleep 01:00");
   player().remove("guild_campaign");

@@ -127,7 +127,9 @@ TEST_F(LendingTest, TheMarchKeepsItsHiredHeroForOneFee) {
   play(std::string("stage_1, list_layer[1], list_layer[2], ") + hireHero + ", " + agree);
   play("fight_out, go_home, home march, box_1, go_home, home march");
   const int64_t gold = player()["mana"].integer();
-  play(std::string("stage_2, ") + hireHero + ", button_battle, fight_out, wait 4");
+  play(std::string("stage_2, ") + hireHero);
+  EXPECT_EQ(text("list_layer[1]/rent_cost"), "0");
+  play("button_battle, fight_out, wait 4");
   EXPECT_EQ(asked(mid::MARCH_FIGHT_RESULT).back()["hero_status"].size(), 3u);
   EXPECT_EQ(player()["march"]["map_info"]["stage_done"], 1);
   EXPECT_EQ(player()["mana"], gold);

@@ -30,6 +30,15 @@ class WholeWarTest : public VeteranTest {
   }
 };
 
+TEST_F(WholeWarTest, WhatTheGuildHasEarnedSinceTheLoginPaysForTheEnrolment) {
+  player().set("guild_huoyue", 250);
+  play("given war_step enroll, wait 0");
+  player().set("guild_huoyue", 350);
+  openFeature("guild_war");
+  play("schedule_btn, enroll_btn, wait 1");
+  EXPECT_TRUE(war().isEnrolled());
+}
+
 TEST_F(WholeWarTest, FromTheEnrolmentToTheReward) {
   walkTo("guild_war_schedule");
   const int64_t points = model<SelfGuild>().huoyue, coins = selfPlayer().honorCoin;

@@ -42,6 +42,16 @@ TEST_F(ClassicView, WithoutEssencesNothingIsAsked) {
   EXPECT_TRUE(asked(mid::AWAKE_HERO).empty());
 }
 
+TEST_F(ClassicView, SkillsAreListedUpToWhatTheBookshelfAllows) {
+  constexpr int wren = 11001001;
+  prepare("hero_has", Value::list({wren, "book_shelf_lev", 5}));
+  prepare("hero_has", Value::list({wren, "skills", "104|100|90|80|70|60"}));
+  walkTo("hero");
+  play("hero_list_layer[2], Button_skill");
+  EXPECT_TRUE(node("ScrollView_skill_desc[104]"));
+  EXPECT_FALSE(node("ScrollView_skill_desc[105]"));
+}
+
 TEST_F(ClassicView, TheGridSortsThePlayersListAndOffersMoreRoom) {
   player().set("max_hero_num", 15);
   walkTo("hero.grid");

@@ -321,6 +321,14 @@ TEST_F(HeroMainTest, AHeldPlusLeavesNothingUnsentWhenTheHeroOrTheScreenGoes) {
   EXPECT_FALSE(model<SkillTraining>().hasUnsent());
 }
 
+TEST_F(HeroMainTest, SkillsStayTrainedWhenTheGameEndsOnTheirPage) {
+  show({bram});
+  const int level = own(bram)->getSkillLevel(1);
+  play("button_jineng, skill_1/jiadian, sleep 2h");
+  restart();
+  EXPECT_EQ(own(bram)->getSkillLevel(1), level + 1);
+}
+
 TEST_F(HeroMainTest, SkillPointsAreBoughtOnlyAfterTheSpentOnesWereReported) {
   prepare("has", Value::list({"skill_point", 1}));
   prepare("has", Value::list({"skill_time", world().now()}));
@@ -330,6 +338,20 @@ TEST_F(HeroMainTest, SkillPointsAreBoughtOnlyAfterTheSpentOnesWereReported) {
   play("common_alert/@OK, wait 0.2");
   EXPECT_EQ(asked(mid::SET_ALL_SKILL_LEVEL).size(), 1u);
   EXPECT_EQ(text("jinengdian"), "10");
+}
+
+TEST_F(HeroMainTest, AVipLevelThatIsReachedFromTheirOfferBuysSkillPoints) {
+  play("given has vip 0, given has charge 0, given has skill_point 0");
+  prepare("has", Value::list({"skill_time", world().now()}));
+  show({bram});
+  play("button_jineng, skill_1/jiadian");
+  EXPECT_EQ(text("buy_tili/btn_buy"), "VIP levels");
+  play("btn_buy, \"Crystals\", offers[5], @OK, wait 3, @OK, vip_recharge/close, wait 1");
+  EXPECT_EQ(text("buy_tili/btn_buy"), "Buy");
+  play("btn_buy, common_alert/@OK, wait 0.2");
+  EXPECT_EQ(text("jinengdian"), "10");
+  play("btn_buy");
+  EXPECT_EQ(text("common_alert/text").find("You are out"), std::string::npos);
 }
 
 // -- Raising
@@ -481,7 +503,9 @@ TEST_F(HeroMainTest, ASkinOnTrialIsUnpackedWornAndGivesItsSkill) {
 
 TEST_F(HeroMainTest, AMovingCardIsUnlockedOnceAndThenSwitched) {
   show({wren});
-  play("btn_tujian, wait 0.5, card_view/live, common_alert/@OK");
+  play("btn_tujian, wait 0.5");
+  EXPECT_FALSE(isShown("card_view/live")) << "it opens in her awakened look, which can't move";
+  play("card_view/switch, wait 0.3, card_view/live, common_alert/@OK");
   EXPECT_EQ(onServer(wren)->getDynamicCardState(10001001), 1);
   play("card_view/live, card_view/switch, wait 0.3");
   EXPECT_EQ(onServer(wren)->getDynamicCardState(10001001), 0);

@@ -50,6 +50,19 @@ TEST_F(EnchantTest, AHeldMaterialFillsTheItemAndOnlyWhatItLackedIsPaid) {
   EXPECT_FALSE(isShown("item_list"));
 }
 
+TEST_F(EnchantTest, ThePriceIsNoLongerRedOnceGoldWasBought) {
+  player().set("mana", 0);
+  chooseSlot(1);
+  const auto color = [] { return node("txt_jinbi")->color(); };
+  const Color affordable = color();
+  play("item_list[1]/item");
+  ASSERT_NE(color(), affordable);
+  play("btn_fumo, @OK, until golden_hand");
+  while (selfPlayer().mana < price()) play("use_btn, wait 1");
+  play("golden_hand/close, wait 1");
+  EXPECT_EQ(color(), affordable);
+}
+
 TEST_F(EnchantTest, TheDailyWayStopsAtItsLimitHoweverOftenGoldWasBought) {
   player().set("tenfold_gold_times", 12).set("full_enchant_times", 2);
   chooseSlot(1);

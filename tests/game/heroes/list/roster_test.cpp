@@ -162,6 +162,13 @@ TEST_F(RosterTest, TheCollectionScrollsToAHeroUnlessItIsTheThird) {
   }
 }
 
+TEST_F(VeteranTest, TheCollectionLeadsFromItsEndToAShorterTab) {
+  walkTo("hero_collect");
+  play("button_search, type input_box Wren, search_btn");
+  play("button_all, drag hero_list_layer -1500 0, wait 1, button_search, close");
+  EXPECT_EQ(text("hero_list_layer[1]/name_text"), "Wren Halloway");
+}
+
 TEST_F(VeteranTest, ACardSummonsItsHeroAndThenOpensIt) {
   walkTo("hero_list");
   play("hero_10001004, @OK, until summon_hero");
@@ -196,6 +203,16 @@ TEST_F(VeteranTest, ASavedTeamKeepsItsPetWhenAdjustedAndGoesWhenDeleted) {
   EXPECT_TRUE(isOpen("hero_collect") && !isOpen("hero_preset"));
   play("button_preset, hero_preset/return_btn");
   EXPECT_FALSE(isOpen("hero_collect"));
+}
+
+TEST_F(VeteranTest, ANewTeamIsCalledLikeNoOtherThoughOneWasDeleted) {
+  walkTo("hero_list.teams");
+  constexpr const char* add = "btn_new_preset, list_layer[1], button_ok";
+  play(add);
+  play("presets[1]/btn_delete, @OK");
+  play(add);
+  EXPECT_EQ(text("presets[2]/txt_team_name"), "Team 3");
+  EXPECT_EQ(text("presets[3]/txt_team_name"), "Team 4");
 }
 
 TEST_F(VeteranTest, RecommendationsAreLoadedOnceForEachVisitOfTheRoster) {

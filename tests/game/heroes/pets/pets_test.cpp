@@ -35,11 +35,11 @@ TEST_F(PetsTest, AnEggHatchesWhileThePlayerIsAwayAndThePetIsRaised) {
 
 TEST_F(PetsTest, ThePostAboutANewPetLiesOverItsPage) {
   walkTo("pet_collect.egg");
-  play("sleep 4h, until common_alert, wait 1, @OK, share_btn");
+  play("pets[1]/action, sleep 4h, until common_alert, wait 1, @OK, share_btn");
   EXPECT_TRUE(node("toast/@POST_COPIED"));
   play("fb_share/close_btn");
   EXPECT_FALSE(isOpen("fb_share"));
-  EXPECT_TRUE(isOpen("pet_main"));
+  EXPECT_EQ(text("pet_main/name"), moth().getName());  // another's page was open
 }
 
 TEST_F(PetsTest, TheTrainingGroundsOpenAlsoAfterAFightInTheTower) {
@@ -81,6 +81,18 @@ TEST_F(PetsTest, TwoThatHatchTogetherArePresentedInTurnAndAFailureIsTriedAgain) 
   play("@CANCEL, wait 2");
   EXPECT_TRUE(moth().isBorn());
   EXPECT_TRUE(isOpen("common_alert"));
+}
+
+TEST_F(PetsTest, APetThatHatchesDuringAGameIsPresentedAfterIt) {
+  player().set("pets", Value::list());
+  constexpr int hatching = 4 * 3600;
+  server::grantPet(player(), 10003003, world().now() - hatching + 60);
+  walkTo("gold_catch");
+  passTime(70);
+  EXPECT_FALSE(isOpen("common_alert"));
+  closeWindows({"gold_result", "gold_catch"});
+  play("until common_alert");
+  EXPECT_TRUE(moth().isBorn());
 }
 
 TEST_F(PetsTest, APetThatWearsItsBellAwakens) {

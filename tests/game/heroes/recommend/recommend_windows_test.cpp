@@ -40,5 +40,24 @@ TEST_F(VeteranTest, TheLibraryBehindARecommendationKnowsAHeroWhoHasJustCome) {
   EXPECT_EQ(recommend.getCurrentIndex(newest), std::ssize(selfPlayer().getHeros()));
 }
 
+TEST_F(VeteranTest, AHeroWhoComesMeanwhileIsNoLongerMissing) {
+  constexpr int pip = 10001004;
+  walkTo("hero_recommend.groups");
+  HeroRecommend& recommend = model<HeroRecommend>();
+  const size_t missing = recommend.unCollectedSubRankList[1].size();
+  recommend.toRecommendDetailWindow(pip);
+  openWindow("hero_info", {{"partner_table_id", pip}});
+  passTime(1);
+  EXPECT_FALSE(isShown("hero_info/train"));
+  Hero::uncollected(pip)->stoneSummonHero({});
+  passTime(1);
+  EXPECT_TRUE(isShown("hero_info/train"));
+  closeWindow("hero_info");
+  passTime(1);
+  EXPECT_FALSE(isShown("not_have_btn"));
+  EXPECT_NE(text("my_zhandouli"), "0");
+  EXPECT_EQ(recommend.unCollectedSubRankList[1].size(), missing - 1);
+}
+
 }  // namespace
 }  // namespace vyn

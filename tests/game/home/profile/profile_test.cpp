@@ -124,6 +124,15 @@ TEST_F(ProfileTest, FacesAndFramesComeWithHeroesAndVipLevels) {
   }
 }
 
+TEST_F(ProfileTest, AVipLevelBoughtAboveTheFramesUnlocksItsFrame) {
+  player().set("vip", 0).set("charge", 0).set("crystal", 0);
+  walkTo("change_avatar_frame");
+  play("list[7]/container, buy_button, @OK, prepare purchase 80001006, wait 3, @OK");
+  play("vip_recharge/close, avatar_detail_window/close, drag list 0 -300, wait 1");
+  play("list/120001003/container");
+  EXPECT_EQ(selfPlayer().avatarFrame, 120001003);
+}
+
 TEST_F(ProfileTest, WhatEitherWindowTakesIsAFirstName) {
   player().set("player_name", "");
   logIn();

@@ -205,6 +205,11 @@ TEST_F(BagTest, TicketsAndCardsSummonAndAreUsedUp) {
   EXPECT_EQ(asked(mid::SUMMON_HERO).size(), 1u);
 }
 
+TEST_F(BagTest, APartWithoutAPriceIsNotForSale) {
+  play("newcomer, given level 30, given items 50162002 10, home fragment, list[1]");
+  EXPECT_FALSE(node("fragment/sell_button").as<Button>()->isEnabled());
+}
+
 TEST_F(BagTest, FragmentsLimitHowManyAreMade) {
   prepare("items", Value::list({50011015, 35}));
   use(50011015);

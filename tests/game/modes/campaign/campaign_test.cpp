@@ -259,6 +259,14 @@ TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
   EXPECT_GT(draws.size(), 1u);
 }
 
+TEST_F(CampaignTest, EnergyBoughtAtAStageAllowsSweepsAtOnce) {
+  player().set("energy", 3);
+  walkTo("map_detail_window");
+  EXPECT_FALSE(isShown("multi_button"));
+  play("start, buy_tili/btn_buy");
+  EXPECT_TRUE(isShown("multi_button"));
+}
+
 TEST_F(CampaignTest, EachWinCostsItsEnergyThoughItWasSpentElsewhereMeanwhile) {
   prepare("stages_won", Value::list({101007}));
   const Value fights[] = {stage(101002, CampaignType::NORMAL), stage(101101, CampaignType::SUPER)};

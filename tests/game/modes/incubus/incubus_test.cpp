@@ -52,6 +52,9 @@ TEST_F(IncubusTest, TheLightsFollowTheChoiceAndTheEnergy) {
   play("summon_area");
   EXPECT_FALSE(isShown("incubus_choose1"));
   EXPECT_FALSE(isShown("energy_effect"));
+  play("defend ready, click_node1, defend win, skip_dialog");
+  EXPECT_FALSE(isShown("summon_area"));
+  EXPECT_FALSE(isShown("energy_effect"));
 }
 
 TEST_F(IncubusTest, WhatTheFallenCarriedLiesOnTheStageAndIsCounted) {

@@ -49,6 +49,14 @@ TEST_F(MemoriesTest, ALostFightLeavesTheMonstersAndTheFallenAreRevivedForCrystal
   EXPECT_EQ(maze().kindAt(3), MazeType::EMPTY);
 }
 
+TEST_F(MemoriesTest, AWaveThatHasFallenStaysBehindWhenThePlayerLeavesBeforeTheNext) {
+  enter();
+  play("grid_3, until battle_select_team, list_layer[1], button_battle, fight_until cleared");
+  play("btn_pause, btn_exit, until battle_lose, wait 1.5, btn_return, until memories_of_school");
+  play("grid_3, until battle_select_team, button_battle, until battle_top");
+  EXPECT_EQ(text("txt_guanqia"), "2 / 2");
+}
+
 TEST_F(MemoriesTest, TheServerFightsARivalWhoLeavesAGreatKey) {
   play("given remembering 1 25");
   enter();

@@ -43,6 +43,11 @@ TEST_F(AuctionTest, TheOpenRoomIsUpdatedAfterASleep) {
   EXPECT_LE(asked(mid::GET_AUCTION_INFO_BY_TYPE).size(), 4u);
 }
 
+TEST_F(AuctionTest, NobodyIsAskedForAnOfferBeforeItOpens) {
+  play("home auction_room, lots[2]/info_btn, confirm_btn");
+  EXPECT_TRUE(text("toast").starts_with(tr("AUCTION_TIME_OPEN")));
+}
+
 TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {
   play("prepare auction_running, refuse GET_AUCTION_INFO_BY_TYPE, home auction_room, wait 1");
   EXPECT_FALSE(isOpen("auction_room"));

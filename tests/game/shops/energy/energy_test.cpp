@@ -104,6 +104,12 @@ TEST_F(EnergyTest, CanBeBoughtBesideTheBottles) {
   EXPECT_FALSE(isOpen("buy_tili"));
 }
 
+TEST_F(EnergyTest, ComesBackBesideTheBottlesToo) {
+  begin(80, 10, 0, 20);
+  passTime(6 * 60);
+  EXPECT_TRUE(text("buy_tili/held").starts_with("11/")) << text("buy_tili/held");
+}
+
 TEST_F(EnergyTest, NothingIsBoughtOnceBottlesHaveFilledTheEnergy) {
   begin(80, 1999, 0, 20);
   hold(0);

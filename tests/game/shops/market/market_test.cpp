@@ -22,6 +22,7 @@ TEST_F(MarketTest, DailyPurchasesAreResetWhileTheMarketIsOpen) {
   EXPECT_EQ(asked(mid::LOAD_MARKET).size(), 1u);
   play("sleep 1d, wait 3");
   EXPECT_EQ(model<Market>().getMarketInfo(3)->num, 0);
+  EXPECT_EQ(text("txt_time"), "");
 }
 
 TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
@@ -37,6 +38,16 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   play("refresh_button, @OK");
   EXPECT_EQ(magic.items.size(), 4u);
   EXPECT_NE(magic.getItemID(3), hero);
+}
+
+TEST_F(MarketTest, AHeroWhoCameFromElsewhereIsSoldOutAtTheMagicStall) {
+  play("newcomer, given level 30, home shop, type_scroll[7]");
+  const int hero = model<MagicShop>().getItemID(3);
+  play("go_home, prepare hero " + std::to_string(hero) + " 3");
+  restart();
+  play("home shop, type_scroll[7]");
+  EXPECT_EQ(model<MagicShop>().getItemID(3), hero);
+  EXPECT_TRUE(isShown("shop/list[3]/sold_out"));
 }
 
 TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {

@@ -307,6 +307,13 @@ TEST_F(ChatTest, InvitationsAreFilteredAndCheckedBeforeTheyAreFollowed) {
   selfPlayer().lev = level;
 }
 
+TEST_F(ChatTest, AnInvitationThatComesAfterTheLastTrySaysSo) {
+  play("via chat, prepare room_offer 3 friend, tag_btn1");
+  player().set("illusion_tries", {{"used", 99}});
+  play("chat_content");
+  EXPECT_TRUE(isToasted("You have no tries left."));
+}
+
 TEST_F(ChatTest, ASharedFightThatIsGoneSaysSo) {
   walkTo("chat");
   const Value fight{{"player_name", "A%s"}, {"enemy_name", "B"}, {"player_id", 5}, {"id", 9}};

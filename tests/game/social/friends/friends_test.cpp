@@ -61,6 +61,24 @@ TEST_F(FriendsTest, GiftsComeBackAndBuyGoods) {
   EXPECT_EQ(selfPlayer().friendshipCoin, 145 - 3 * 40);
 }
 
+TEST_F(FriendsTest, GiftsBeyondTheDaysLimitWaitForTomorrow) {
+  const int friends = tables::misc->giftSendLimit + 1;
+  Value ids = Value::list(), gifts = Value::list();
+  for (int number = 1; number <= friends; ++number) {
+    const Value id = server::neighbour(number)["player_id"];
+    ids.add(id);
+    gifts.add({{"type", 1}, {"player_id", id}, {"player_name", "Ann"}, {"time", world().now()}});
+  }
+  player().set("friends", ids).set("friend_notices", gifts);
+  walkTo("social_system");
+  play("gift_all_btn, wait 1");
+  for (int row = 1; row <= friends; ++row) {
+    EXPECT_FALSE(node(format("friends[%d]/gift", row)).as<Button>()->isEnabled()) << row;
+  }
+  play(R"("Notices", read_notice_btn, see_awards, read_notice_btn, wait 0.3)");
+  EXPECT_EQ(text("toast/message"), tr("FRIEND_GIFTS_WAIT"));
+}
+
 TEST_F(FriendsTest, AConversationHoldsOnlyWhatWasSentAndOutlastsARestart) {
   walkTo("social_system");
   EXPECT_TRUE(social().isFriendListRedMarkShow());
@@ -130,6 +148,13 @@ TEST_F(FriendsTest, AStudentLearnsMoreAndPassesTheExam) {
   EXPECT_EQ(social().classMissionFinishNum[0], 2);
 }
 
+TEST_F(FriendsTest, TheSearchForATeacherEndsWhenOneAgrees) {
+  play("given level 45, via teacher, find_btn, scroll[1]/btn, send_btn, wait 1, scroll[2]/btn");
+  play("until input_authentic_msg, wait 10");
+  EXPECT_FALSE(isOpen("find_teach"));
+  EXPECT_TRUE(isShown("teacher/part_btn"));
+}
+
 TEST_F(FriendsTest, ANewDaysApplicantIsShownWithoutARestart) {
   player().set("class_applications", Value::list());
   logIn();
@@ -162,14 +187,24 @@ TEST_F(FriendsTest, AFriendWhoIsCalledComesBackWithARewardAndAFundingPaysByMail)
   EXPECT_EQ(text("away[1]/lev_txt"), "60") << "as high as the friend is now";
 }
 
+TEST_F(FriendsTest, AFriendWhoComesBackMeanwhileIsShownWithTheNextLook) {
+  walkTo("social_system.recall");
+  server::plan(player(), "come_back", world().now(),
+               {{"player_id", player()["doing_recall"][0]["player_id"]}});
+  play(R"(wait 2, "Notices", "Call back", wait 1)");
+  EXPECT_EQ(text("away[1]/btn"), tr("FRIEND_RECALL_BACK"));
+}
+
 TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
   player().set("friendship_coin", 70).set("social", 30);  // points that an earlier save has kept
   walkTo("social.add");
   play("recommend_friend_layer[1]/add_mark, @OK, wait 1, @OK");
   EXPECT_EQ(model<SendRequestPlayers>().size(), 1u);
   EXPECT_EQ(model<RecommendFriends>().size(), 7u);
-  play(R"(wait 10, "Requests", request_list[1]/add_button, wait 1)");
+  play("wait 10");
   EXPECT_EQ(model<SendRequestPlayers>().size(), 0u);
+  EXPECT_EQ(text("Label_friend_num"), "12/50");
+  play(R"("Requests", request_list[1]/add_button, wait 1)");
   play("social/pages[1], friend_list[1]/send_button, wait 1");
   EXPECT_EQ(text("Label_friend_num"), "13/50");
   EXPECT_EQ(text("Label_social_num"), "105");

@@ -47,6 +47,7 @@ TEST_F(SignInTest, TheMonthsHeroComesOnItsDay) {
   EXPECT_EQ(model<SignIn>().signHeroPos, 21);
   play("sign_btn, wait 1");
   EXPECT_EQ(model<SignIn>().signTimes, 21);
+  EXPECT_TRUE(isOpen("summon_hero"));
 }
 
 TEST_F(SignInTest, EachGreetingContinuesWhenItHasClosedOrHasNothingToShow) {

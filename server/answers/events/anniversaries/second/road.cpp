@@ -345,9 +345,10 @@ ANSWER(sweepRoad) {
   return Value::record();
 }
 
-// "given friends_road 4": this many stages were won, and one friend has fallen there.
+// "given friends_road 4": this many stages were won, and one friend has fallen there. A second
+// number says with how many stars.
 PREPARATION(friends_road) {
-  winStages(world, words[0].toInt(), 2);
+  winStages(world, words[0].toInt(), words[1].toInt(2));
   roadOf(world).edit("invited_list").edit(size_t{0}).set("hp", 0);
 }
 

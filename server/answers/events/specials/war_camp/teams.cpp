@@ -164,7 +164,7 @@ ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
 // -- Purchases
 
 ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
-  activityDetails(world, Activities::WarCamp);
+  playableDetails(world, Activities::WarCamp);
   requireRoom(player, {{vyn::tables::misc->campWarReviveItem, 1}});
   pay(player, "crystal", vyn::tables::misc->getValue("camp_war_revive_price").integer());
   grant(player, {{vyn::tables::misc->campWarReviveItem, 1}});

@@ -259,7 +259,7 @@ void AdventureDefense::announceMemberChanges(const std::vector<int64_t>& before)
 }
 
 void AdventureDefense::closeDefenseWindow() {
-  closeWindows({"adventure_defense", std::string(WindowName::SelectTeamWnd), "confirm_rent",
+  closeWindows({"adventure_defense", std::string(WindowName::SelectTeamWnd),
                 "adventure_defense_player_info", "adventure_defense_monster_detail"});
 }
 

@@ -121,10 +121,13 @@ class TwoYearsMainWindow : public BaseWindow {
                 .claim = give,
                 .ready = "TWO_YEARS_GIVE",
                 .notYetTip = "TWO_YEARS_NOT_YET",
-                .readyFirst = true});
+                .readyFirst = true})
+        ->list("claims")
+        ->setEmptyText(tr("TWO_YEARS_NO_GUESTS"));
   }
 
   void offerRefresh() {
+    if (road_.hasAllStars()) return toast(tr("TWO_YEARS_ALL_STARS"));
     const int price = road_.priceOfRefresh();
     const auto refresh = [this] { road_.anniRefreshHeroes({}); };
     if (price == 0) {

@@ -79,10 +79,16 @@ EventNews TwoYears::news() const {
     const int mission = guest["mission_info"]["id"].toInt();
     return itemCount(missions.item(mission)) >= missions.num(mission);
   };
-  return {{"guests_mark", std::ranges::any_of(uninvitedList(), canJoin)},
-          {"refresh_mark",
-           priceOfRefresh() == 0 && std::ranges::any_of(invitedList(), friendsRoad::hasFallen)},
+  const bool isFighting = !hasAllStars();
+  return {{"guests_mark", isFighting && std::ranges::any_of(uninvitedList(), canJoin)},
+          {"refresh_mark", isFighting && priceOfRefresh() == 0 &&
+                               std::ranges::any_of(invitedList(), friendsRoad::hasFallen)},
           {"stars_mark", hasReadyStep(stepsOf(activity, "two_years_stars"))}};
+}
+
+bool TwoYears::hasAllStars() const {
+  return std::ranges::all_of(tables::twoYearsCampaign->ids(),
+                             [this](int stage) { return starsOf(stage) == 3; });
 }
 
 int TwoYears::priceOfRefresh() const {

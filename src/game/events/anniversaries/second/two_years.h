@@ -35,6 +35,7 @@ class TwoYears : public EventModel {
   const Value& baseInfo() const { return details()["base_info"]; }
   Detail<int> openCampaignID{*this, "base_info.open_id", friendsRoad::firstStage};
   int starsOf(int stage) const { return campaignList()[std::to_string(stage)]["star"].toInt(); }
+  bool hasAllStars() const;  // nobody is needed any more
 
   // -- The friends: {table_id, hp, mp, is_reborn}. With hp 0 one has fallen. A guest who isn't
   // invited yet has a mission_info {id, num} instead.

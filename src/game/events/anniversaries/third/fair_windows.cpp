@@ -97,19 +97,25 @@ class ThirdAnniWishWindow : public BaseWindow {
     node<EditBox>("wish")->setMaxLength(tables::misc->activityAnniversaryWishWordLimit);
     onTap("btn_wish", [this] { makeWish(); });
     onTap("btn_coin", [this] { fair_.getWishingCoin(); });
+    every(1, [this] { showCoinsThere(); });
   }
 
   void didOpen(const Value&) override { loadWishes(); }
 
   void showState() override {
-    const int coins = fair_.coinsByPool();
-    setTexts({{"coins", fair_.wishingCoins()},
-              {"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : nextCoins()}});
-    button("btn_coin")->setEnabled(coins > 0);
+    setTexts({{"coins", fair_.wishingCoins()}});
+    showCoinsThere();
     showNextGift();
     showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
                        .claim = [this](const Claim& row,
                                        Done done) { fair_.getWishingpoolAwards(row.id, done); }});
+  }
+
+  // More turn up while the player looks on.
+  void showCoinsThere() {
+    const int coins = fair_.coinsByPool();
+    setTexts({{"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : nextCoins()}});
+    button("btn_coin")->setEnabled(coins > 0);
   }
 
   std::string nextCoins() const {

@@ -15,9 +15,12 @@ void openNextPlace(const Value&, const Value&) {
   AllNight& night = model<AllNight>();
   const int next = nightMap::nextOfStory(night.mapInfo()["campaign_list"]);
   const std::string name = tables::allNightCampaign->campaignName(next);
-  confirm(tr("ALL_NIGHT_OPEN_ASK", nightMap::fruitCost(), name), [&night, next, name] {
+  const auto open = [&night, next, name] {
     night.unlockCampaign(next, doneIfOk(night, [name] { toast(tr("ALL_NIGHT_OPENED", name)); }));
-  });
+  };
+  // Tomorrow it opens by itself.
+  const Ref<BaseWindow> box = confirm(tr("ALL_NIGHT_OPEN_ASK", nightMap::fruitCost(), name), open);
+  if (box) box->closeWhenStale();
 }
 
 const Registered<Feature> nextPlace{{.name = "all_night_next_place", .open = openNextPlace}};

@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* shopWindow = "firework_shop";
 constexpr int soldForTickets = 1;
+constexpr int firstCharge = 101;
 
 // Fireworks for crystals that were bought, and what the tickets buy.
 AwardSteps fireworkSteps(const ActivityFacts& facts) {
@@ -29,7 +30,6 @@ AwardSteps fireworkSteps(const ActivityFacts& facts) {
                      .limit = std::max(0, shop.buyLimit(row)),
                      .counter = "exchange_times." + std::to_string(row)});
   }
-  constexpr int firstCharge = 101;
   for (int type : types.ids()) {
     steps.push_back({.id = firstCharge + type - 1,
                      .text = tr("FIREWORK_FOR_CHARGE", types.recharge(type)),
@@ -65,6 +65,10 @@ const OnPush handedOver{Push::Notice, NoticeType::FIREWORK, [](const Value& noti
                         }};
 
 }  // namespace
+
+AwardStep Firework::forCharge(int type) const {
+  return activityList().stepOf(activity, firstCharge + type - 1);
+}
 
 std::vector<Goods> Firework::goods() const {
   const auto& shop = *tables::activityFireworkShop;

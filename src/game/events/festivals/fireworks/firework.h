@@ -22,6 +22,8 @@ class Firework : public EventModel {
   Detail<int> lev{*this, "lev", 1};
   Detail<int> fever{*this, "fever"};
   int photosLeft() const { return photos - photoTimes(); }
+  // The fireworks of this kind that buying crystals brings, once in each round.
+  AwardStep forCharge(int type) const;
   std::vector<Goods> goods() const;
   void exchange(int offer, Done done);
 

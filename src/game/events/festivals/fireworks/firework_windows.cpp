@@ -1,5 +1,7 @@
 #include "base/names/window_names.h"
 #include "base/text/localizer.h"
+#include "game/activities/centre/award_list.h"
+#include "game/events/festivals/fireworks/firework.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/gains.h"
@@ -11,7 +13,10 @@ namespace {
 // "firework": all kinds of fireworks, and how to get them. `send` is called with the kind that the
 // player wants to send, once the window has closed.
 class FireworkWindow : public BaseWindow {
-  void willOpen(const Value& params) override { send_ = params["send"]; }
+  void willOpen(const Value& params) override {
+    send_ = params["send"];
+    follow(firework_);
+  }
 
   void showState() override {
     list("detail_container")->show(types_.ids(), [this](LayoutHost& cell, int type) {
@@ -22,19 +27,29 @@ class FireworkWindow : public BaseWindow {
   void showType(LayoutHost& cell, int type) {
     const int item = types_.itemID(type);
     const int64_t owned = itemCount(item);
+    const AwardStep bought = firework_.forCharge(type);
+    const bool isTaken = bought.state() == AwardStep::Taken;
+    const bool isDue = owned == 0 && bought.state() == AwardStep::Ready;
     setItemBorder(*cell.node("icon"), item, {.num = owned, .forceNum = true});
     cell.setTexts({{"text_name", types_.name(type)},
                    {"text_desc1", types_.desc(type)},
                    {"text_get", tr("FIREWORK_TEXT_18")},
                    {"text_coin_num", countText(types_.sendTicket(type))},
-                   {"text_desc3", tr("FIREWORK_TEXT_1", types_.num(type), types_.recharge(type))},
-                   {"btn_exchange", tr(owned > 0 ? "FIREWORK_SEND" : "VIP_RECHARGE")}});
-    cell.onTap("btn_exchange", [this, type, owned] {
+                   {"text_desc3", tr(isTaken ? "FIREWORK_CHARGE_TAKEN" : "FIREWORK_TEXT_1",
+                                     types_.num(type), types_.recharge(type))},
+                   {"btn_exchange", tr(owned > 0 ? "FIREWORK_SEND"
+                                       : isDue   ? "OBTAIN"
+                                                 : "VIP_RECHARGE")}});
+    // More crystals would bring no more of them.
+    cell.button("btn_exchange")->setEnabled(owned > 0 || !isTaken);
+    cell.onTap("btn_exchange", [this, type, owned, isDue, bought] {
       if (owned > 0) return close([send = send_, type] { send(type); });
+      if (isDue) return claimStep(firework_.activity, bought, {});
       close([] { openFeature(WindowName::vipRecharge, {{"windowState", true}}); });
     });
   }
 
+  Firework& firework_ = model<Firework>();
   const ActivityFireworkTypeTable& types_ = *tables::activityFireworkType;
   Value send_;
 };

@@ -50,11 +50,11 @@ class BrannocMainWindow : public BaseWindow {
                fair_.isHaveBrannoc()
                    ? tr("BRANNOC_DRIVER_BONUS", tables::hero->name(tables::misc->brannocTableID))
                    : ""}});
-    setShown({{"btn_walk", !hasArrived}, {"walks", !hasArrived}});
+    const bool isChoosing = !fair_.lastGroupIds().empty();  // from a group that is paid for
+    setShown({{"btn_walk", !hasArrived}, {"walks", !hasArrived}, {"changes", !isChoosing}});
     const int changes = fair_.freeChangeTimes();
     setTexts(
-        {{"btn_team",
-          fair_.lastGroupIds().empty() ? tr("BRANNOC_CHANGE_TEAM") : tr("BRANNOC_CHOOSE_ON")},
+        {{"btn_team", tr(isChoosing ? "BRANNOC_CHOOSE_ON" : "BRANNOC_CHANGE_TEAM")},
          {"changes", changes > 0 ? tr("BRANNOC_FREE_CHANGE")
                                  : tr("BRANNOC_PAID_CHANGE", tables::misc->brannocTeamChange)}});
   }

@@ -148,7 +148,7 @@ class TutorExamDetailWindow : public BaseWindow {
     const Value exam = tutor_.campaignInfo(campaign_);
     const int left = exams::triesLeft(exam), resets = exams::resetsADay - exam["resets"].toInt();
     setTexts({{"tries", tr("TUTOR_TRIES", left)}});
-    button("btn_reset")->setEnabled(resets > 0);
+    button("btn_reset")->setEnabled(resets > 0 && left > 0);
     button("btn_start")->setEnabled(left > 0);
     list("heroes")->show(lentHeroes(campaign_, mode_), [](LayoutHost& cell, const Ref<Hero>& hero) {
       const int uses = hero->notes["useTime"].toInt();

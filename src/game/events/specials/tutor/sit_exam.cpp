@@ -24,9 +24,7 @@ class ExamSelectTeam : public SelectTeamWindow {
   }
   // Closes when the next day lends other heroes.
   void showState() override {
-    if (lentNow() == lent_) return;
-    closeWindow("confirm_rent");
-    close();
+    if (lentNow() != lent_) close();
   }
   const Value& lentNow() const { return model<Tutor>().campaignInfo(campaignID)["rent_heroes"]; }
   Heroes getHeros() const override { return lentHeroes(campaignID, model<Tutor>().getMode()); }

@@ -24,17 +24,22 @@ const Registered<Feature> examList{{.name = "tutor_exam", .load = load}};
 
 AwardSteps books(const ActivityFacts& facts) {
   AwardSteps steps;
+  const auto holds = [&facts](int book) { return facts.owned && facts.owned(book) > 0; };
   const auto sell = [&](int id, int book, int price) {
-    const bool isHeld = facts.owned && facts.owned(book) > 0;
     steps.push_back({.id = id,
                      .shop = "tutor_books",
                      .items = {{book, 1}},
                      .cost = {{CRYSTAL_ICON, price}},
-                     .taken = isHeld ? 1 : 0});
+                     .taken = holds(book) ? 1 : 0});
   };
   constexpr int firstOfDesk = 101;
   sell(firstOfDesk, Tutor::book(), 60);
   sell(firstOfDesk + 1, Tutor::seniorBook(), 150);
+  // The senior notes do all that the others do.
+  if (holds(Tutor::seniorBook()) && !holds(Tutor::book())) {
+    steps.front().text = tr("TUTOR_NOTES_NOT_NEEDED");
+    steps.front().isOpen = false;
+  }
   return steps;
 }
 

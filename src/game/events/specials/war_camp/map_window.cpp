@@ -161,6 +161,7 @@ class WarCampMapWindow : public BaseWindow {
   }
 
   void offerHorns() {
+    if (war_.isOver()) return toast(tr("WAR_CAMP_OVER"));
     const int price = tables::misc->getValue("camp_war_revive_price").toInt();
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},

@@ -18,16 +18,20 @@ class CardPage : public HeroPage {
  private:
   // Each time after the first, the next face is in front.
   void refresh(unsigned) override {
-    const int look = hero().getIllusionSkinId();
-    frontState_ = frontState_ != 0 ? faceAfter(frontState_)
-                  : look > 1       ? CardStatus::SKIN_CARD
-                  : look == 1      ? CardStatus::AWAKE_CARD
-                                   : CardStatus::NORMAL_CARD;
+    frontState_ = frontState_ != 0 ? faceAfter(frontState_) : faceInUse();
     showCard();
   }
 
+  // The one that the rest of the screen shows, whether the player has chosen it or not.
+  int faceInUse() const {
+    const int look = hero().getModelID();
+    if (look == tables::hero->modelID(hero().getFirstTableID())) return CardStatus::NORMAL_CARD;
+    return look == tables::hero->modelID(hero().getTableID()) ? CardStatus::AWAKE_CARD
+                                                              : CardStatus::SKIN_CARD;
+  }
+
   int faceAfter(int face) const {
-    if (face < CardStatus::SKIN_CARD && hero().getIllusionSkinId() > 1)
+    if (face < CardStatus::SKIN_CARD && faceInUse() == CardStatus::SKIN_CARD)
       return CardStatus::SKIN_CARD;
     if (face < CardStatus::AWAKE_CARD && hero().isAwaken()) return CardStatus::AWAKE_CARD;
     return CardStatus::NORMAL_CARD;

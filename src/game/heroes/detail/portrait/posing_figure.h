@@ -16,7 +16,7 @@ class PosingFigure : public Node {
   void show(const Ref<Hero>& hero, int modelID = 0);
   const Ref<HeroAnimation>& figure() const { return figure_; }
 
-  bool playsAllVoiceLines = false;  // also those that its favour hasn't opened yet
+  bool playsAllVoiceLines = false;  // also those that the hero has yet to unlock
 
   void cheer(const std::map<int, double>& gains);
 

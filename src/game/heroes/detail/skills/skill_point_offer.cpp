@@ -19,6 +19,7 @@ bool isHasSkillItem() {
   });
 }
 
+bool canBuySkillPoints() { return tables::vip->skillBuy(selfPlayer().vip); }
 int skillPointPrice() { return tables::refreshCost->buySkillCost(selfPlayer().buySkillTimes + 1); }
 
 std::string skillPointQuestion() {
@@ -37,9 +38,11 @@ void buySkillPoints() {
 void askToBuySkillPoints(BaseWindow& asker) {
   if (!checkFunds({{CRYSTAL_ICON, skillPointPrice()}})) return;
   model<SkillTraining>().send(asker.ifOk([&asker] {
+    // Beside the bottles more can be bought while some are left.
+    const bool isOut = selfPlayer().getSkillPoint() <= 0;
     offer(asker,
           {.cost = {{CRYSTAL_ICON, skillPointPrice()}},
-           .words = tr("SKILL_POINT_ABSENCE") + "\n" + skillPointQuestion()},
+           .words = (isOut ? tr("SKILL_POINT_ABSENCE") + "\n" : "") + skillPointQuestion()},
           [] { buySkillPoints(); });
   }));
 }
@@ -47,17 +50,16 @@ void askToBuySkillPoints(BaseWindow& asker) {
 }  // namespace
 
 void offerSkillPoints(BaseWindow& asker) {
-  const bool canBuy = tables::vip->skillBuy(selfPlayer().vip);
   if (isHasSkillItem()) {
     model<SkillTraining>().send();
     return asker.openWindow("buy_tili",
-                            {{"buytype", canBuy ? 2 : 1},
-                             {"callback", [&asker, canBuy] {
-                                if (canBuy) return askToBuySkillPoints(asker);
+                            {{"buytype", canBuySkillPoints() ? 2 : 1},
+                             {"callback", [&asker] {
+                                if (canBuySkillPoints()) return askToBuySkillPoints(asker);
                                 openFeature(WindowName::vipRecharge, {{"windowState", false}});
                               }}});
   }
-  if (canBuy) return askToBuySkillPoints(asker);
+  if (canBuySkillPoints()) return askToBuySkillPoints(asker);
   asker.confirm(tr("SKILL_POINT_VIP"),
                 [] {
                   openFeature(WindowName::vipRecharge, {{"windowState", true}});

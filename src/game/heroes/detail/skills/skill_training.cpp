@@ -15,6 +15,8 @@ void SkillTraining::onRegister() {
   selfPlayer();  // created first, so that it is notified of money first
   listen(event::ECONOMY, *this, [this](const Event& event) { onEconomy(event.params()); });
   listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reapplyLevels(); });
+  // The game may never come back from there.
+  listen(event::APP_ENTER_BACKGROUND_EVENT, *this, [this](const Event&) { send(); });
 }
 
 double SkillTraining::getSkillUpgradeDiscount() {

@@ -45,13 +45,14 @@ void NonFriendPlayer::populate(const Value& told) {
 
 void PlayerList::onRegister() {
   if (!reloadFlag_) return;
-  registerEvent(event::RELOAD, [this](const Event& event) {
-    if (event.params()[reloadFlag_].toInt() == 1) loaded_ = false;
-  });
-  registerEvent(event::OUTDATED, [this](const Event&) {
+  const auto outdate = [this] {
     loaded_ = false;
     tellOfChange();
+  };
+  registerEvent(event::RELOAD, [this, outdate](const Event& event) {
+    if (event.params()[reloadFlag_].toInt() == 1) outdate();
   });
+  registerEvent(event::OUTDATED, [outdate](const Event&) { outdate(); });
 }
 
 void PlayerList::load(Done done) {

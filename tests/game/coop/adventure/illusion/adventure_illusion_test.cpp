@@ -1,7 +1,6 @@
 #include "game/coop/adventure/illusion/adventure_illusion.h"
 
 #include "game/battle/scene/battle_scene.h"
-#include "names/CampaignType.h"
 #include "names/ChatTextType.h"
 #include "tests/game/coop/room_test.h"
 
@@ -28,9 +27,11 @@ TEST_F(AdventureIllusionTest, AFightAloneThatEndsAMomentTooLateIsPaid) {
 
 TEST_F(AdventureIllusionTest, TheChoiceOfATeamGoesWithTheAdventure) {
   play("given no_adventures, given adventure 4 20, home adventure_event, container_left/border");
-  openWindow("battle_select_team", {{"type", 1}, {"campaignType", CampaignType::NORMAL}});
+  play("btn_single, list_layer[1], button_yongbing, list_layer[1], button_battle");
+  EXPECT_TRUE(isOpen("confirm_rent"));
   play("wait 25");
   EXPECT_FALSE(isOpen("adventure_illusion") || isOpen("battle_select_team"));
+  EXPECT_FALSE(isOpen("confirm_rent"));
 }
 
 TEST_F(AdventureIllusionTest, AGuestWatchesTheFightOfAMasterWhoBringsAPet) {

@@ -113,6 +113,14 @@ TEST_F(AnniversaryGamesTest, AWholeLapIsShownStopByStop) {
   EXPECT_EQ(node("figure")->position(), node(field)->position());
 }
 
+// The window takes a moment to go out, in which nothing may go on.
+TEST_F(AnniversaryGamesTest, TheBoardCanBeLeftWhileTheDieComesToRest) {
+  play("given event 1232 0, given board 1 1 5, activity_page 1232, fifth_anni_monopoly");
+  play("pos_dice, wait 1.2, return_btn, wait 1");
+  EXPECT_FALSE(isOpen("fifth_anni_monopoly"));
+  expectSameBelongings();
+}
+
 TEST_F(AnniversaryGamesTest, LeavingTheBoardEarlyLosesNothing) {
   play("given event 1232 0, given board 18 1 5, activity_page 1232, fifth_anni_monopoly");
   play("pos_dice, wait 0.5, return_btn, wait 1");

@@ -51,6 +51,13 @@ TEST_F(FriendsRoadTest, AGuestComesForASouvenirAndTheFallenLeaveWhenOthersAreCal
   EXPECT_EQ(selfPlayer().crystal, crystals - tables::misc->twoYearsRefreshCost);
 }
 
+TEST_F(FriendsRoadTest, NobodyIsCalledOnceAllStarsAreWon) {
+  play("given friends_road 10 3, activity_page 1395, two_years_main, wait 1");
+  EXPECT_FALSE(isShown("refresh_mark"));
+  play("btn_refresh");
+  EXPECT_EQ(text("toast/message"), tr("TWO_YEARS_ALL_STARS"));
+}
+
 TEST_F(FriendsRoadTest, FriendsSwapSouvenirsAFewTimesADay) {
   walkTo("two_years_friends");
   const int64_t before = held(souvenir(1));

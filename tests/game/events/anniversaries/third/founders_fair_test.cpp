@@ -76,6 +76,16 @@ TEST_F(FoundersFairTest, ThePoolTakesACoinForAWishAndGivesBack) {
   EXPECT_EQ(fieldAt(details(), "wish_info.awarded.1").integer(), 1);
 }
 
+TEST_F(FoundersFairTest, CoinsTurnUpWhileThePlayerWaitsByThePool) {
+  const int coin = tables::misc->activityAnniversaryWishCoin;
+  keep(coin, 0);
+  walkTo("third_anni_wish");
+  play("btn_coin, see_awards, sleep 11:59");
+  EXPECT_EQ(text("coins_there"), tr("THIRD_ANNI_NO_COINS_THERE", "17:00"));
+  play("wait 65, btn_coin, see_awards");
+  EXPECT_EQ(held(coin), 3);
+}
+
 TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   walkTo("third_anni_bags");
   play("cells[2], see_awards");

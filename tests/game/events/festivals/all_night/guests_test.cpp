@@ -58,6 +58,12 @@ TEST_F(NightGuestTest, NoGuestComesBeforeTheFirstLampIsLit) {
   EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT, result), 0);
 }
 
+TEST_F(NightGuestTest, NobodyIsPickedAgainstTheGuestOfLastNight) {
+  keep(guestsBell, 1);
+  play("given white_night 1 0, activity_page 1199, all_night_boss, btn_battle, sleep 18h, wait 1");
+  EXPECT_FALSE(isOpen("battle_select_team"));
+}
+
 TEST_F(NightGuestTest, RankAndForgottenMissionsComeByMail) {
   play("given event 1199, given white_night 1 0, given night_boss 250000, activity_page 1199");
   play("go_home, sleep 7d, wait 1");

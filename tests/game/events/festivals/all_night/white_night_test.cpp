@@ -54,9 +54,8 @@ TEST_F(WhiteNightTest, CherriesOpenThePlaceOfTomorrowOnceADay) {
 }
 
 TEST_F(WhiteNightTest, PlacesThatTheDayHasOpenedCostNoCherries) {
-  play("given white_night 3 0, activity_page 1199");
-  EXPECT_TRUE(node("all_night_next_place"));
-  play("go_home, sleep 1d, wait 1, activity_page 1199");
+  play("given white_night 3 0, activity_page 1199, all_night_next_place, sleep 1d, wait 1");
+  EXPECT_FALSE(isOpen("common_alert"));
   EXPECT_FALSE(node("all_night_next_place"));
   EXPECT_NE(errorCodeOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1004}}), 0);
 }
@@ -77,6 +76,15 @@ TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
   EXPECT_TRUE(isShown("point2005/star3")) << "the map returns to this route";
   EXPECT_EQ(details()["map"]["base_info"]["total_star"].integer(), 15);
   play("wait 2, point2005/container, once_button, until sweep_window, wait 2, ok, close");
+}
+
+TEST_F(WhiteNightTest, MarksLeadFromTheEventsPageToABagThatWaits) {
+  play("given white_night 7 4, activity_page 1199");
+  EXPECT_TRUE(isShown("all_night_map/red_point"));
+  play("all_night_map");
+  EXPECT_TRUE(isShown("btn_mode_top/red_point"));
+  play("btn_mode_top");
+  EXPECT_TRUE(isShown("btn_mode_bottom/red_point"));
 }
 
 TEST_F(WhiteNightTest, BagsThatNobodyOpenedComeByMail) {
@@ -122,6 +130,14 @@ TEST_F(WhiteNightTest, TheDarkMachineTakesCrystalsAndFillsAChest) {
   EXPECT_EQ(details()["gacha_info"]["award_times"].integer(), 1);
   EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {{"sub_id", 1}}), 0);
   EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_DARK_GACHA_DRAW, {{"sub_id", 3}, {"times", 1}}), 0);
+}
+
+TEST_F(WhiteNightTest, NobodyIsSentToAnEmptyMint) {
+  keep(nightCoin, 0);
+  play("activity_page 1199, all_night_dark_gacha, btn_one, common_alert/right");
+  play("all_night_dark_gacha_alert/btn_ten, see_awards, btn_ten, common_alert/right, wait 3");
+  play("see_awards, btn_one");
+  EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_MINT_EMPTY"));
 }
 
 }  // namespace

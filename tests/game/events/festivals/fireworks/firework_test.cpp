@@ -1,5 +1,7 @@
 #include "game/events/festivals/fireworks/firework.h"
 
+#include "base/phone/store.h"
+#include "engine/widgets/button.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "game/state/player/self_player.h"
@@ -91,6 +93,20 @@ TEST_F(FireworkTest, WhatIsSoldOutStandsLast) {
   play("firework_shop/close, btn_exchange");
   EXPECT_EQ(text("goods[1]/name"), "Crystals");
   EXPECT_EQ(text("goods[6]/name"), "Gold");
+}
+
+// The crystals' fireworks can be claimed where they are offered, and only once.
+TEST_F(FireworkTest, NobodyBuysCrystalsForFireworksThatTheyHaveHad) {
+  play("given event 1319, given items 50179002 0, activity_page 1319, firework_main, btn_firework");
+  play("detail_container[2]/btn_exchange, wait 1");
+  ASSERT_TRUE(isOpen("vip_recharge"));
+  errorCodeOf(buyWithPlayMoney, {{"charge_id", 80001005}});
+  play("wait 1, @OK, vip_recharge/close, btn_firework");
+  play("detail_container[2]/btn_exchange, see_awards");
+  EXPECT_EQ(held(50179002), 8);
+  play("detail_container[2]/btn_exchange, max, ok, wait 1, halloween_award_items/close");
+  play("btn_firework");
+  EXPECT_FALSE(node("detail_container[2]/btn_exchange").as<Button>()->isEnabled());
 }
 
 // A player who comes every day, sends everything and takes good photos of the best kind.

@@ -141,7 +141,10 @@ TEST_F(LettersOfLuckTest, ThrowingManyLettersWinsAPrizeAtTheEnd) {
   play("awards[1]/claim, see_awards, red_envelope, wait 1, gifts[1]/act, closed, wait 2");
   play("grab_result/close, wait 1, kinds[3]/send, ok, see_awards");
   nextDay();
-  play("red_envelope, wait 1, kinds[3]/send, send_letter/plus, ok, see_awards");
+  play("red_envelope, wait 1, kinds[3]/send, send_letter/plus, ok, see_awards, return_btn");
+  play("activity_ranks");
+  EXPECT_GT(Value(text("activity_ranks/my_rank")).toInt(), 0);
+  play("activity_ranks/close");
   skipToEnd();
   EXPECT_EQ(letters("Letters of Luck"), 1);
   skipToNextRound();

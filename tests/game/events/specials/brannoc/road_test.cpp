@@ -135,7 +135,9 @@ TEST_F(FairRoadTest, AStopThatGoesWrong) {
 TEST_F(FairRoadTest, ATeamThatIsHalfChosenWaits) {
   play("activity_page 1343, brannoc_main");
   const std::vector<int> before = fair().teamIDs();
-  play("btn_team, heroes[1], heroes[3], close, wait 1, btn_team");
+  play("btn_team, heroes[1], heroes[3], close, wait 1");
+  EXPECT_FALSE(isShown("changes")) << "it costs nothing to go on choosing";
+  play("btn_team");
   EXPECT_EQ(fair().teamIDs(), before);
   EXPECT_EQ(text("brannoc_select_hero/count"), "Chosen: 2 of 5");
   play("heroes[4], heroes[5], heroes[6], btn_take, wait 1");

@@ -1,5 +1,7 @@
 #include "game/events/specials/tutor/tutor.h"
 
+#include "base/tables/translation.h"
+#include "engine/widgets/button.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -69,6 +71,15 @@ TEST_F(ExamsTest, NotesGiveStars) {
       EXPECT_EQ(hero->getStar(), stars.second) << id << " with " << usual << " and " << senior;
     }
   }
+}
+
+TEST_F(ExamsTest, NobodyPaysForNotesThatWouldAddNothing) {
+  holdBooks(0, 0);
+  walkTo("tutor_books");
+  EXPECT_TRUE(node("goods[1]/buy").as<Button>()->isEnabled());
+  play("goods[2]/buy, common_alert/right, see_awards");
+  EXPECT_FALSE(node("goods[1]/buy").as<Button>()->isEnabled());
+  EXPECT_EQ(text("goods[1]/limit"), tr("TUTOR_NOTES_NOT_NEEDED"));
 }
 
 TEST_F(ExamsTest, APassedExamSendsItsHeroesHomeForToday) {

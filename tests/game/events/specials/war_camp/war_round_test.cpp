@@ -74,6 +74,7 @@ TEST_F(WarRoundTest, TenDaysFromTheAnnouncementToTheNextWar) {
   nextDay();
   play("war_camp_entrance, btn_map");
   EXPECT_FALSE(isShown("btn_new")) << "the war is over";
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_BUY_REVIVE_ITEM), 0) << "nobody has to be woken any more";
   play("war_camp_map/return_btn, btn_rank, war_camp_rank/close, btn_shop");
   const int64_t coins = war().coins();
   play("goods[4]/buy, ok, see_awards, war_camp_shop/close");

@@ -151,6 +151,8 @@ class FifthAnniMonopolyWindow : public BaseWindow {
 
   // The awards of the remaining stops are already in the bag, so they are only shown.
   void willClose(const Value&) override {
+    node("map")->stopActions();
+    figure_->stopActions();
     Value awards = Value::list();
     for (const Value& leg : std::exchange(legs_, {})) {
       for (const Value& award : leg["awards"]) awards.add(award);

@@ -166,7 +166,11 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
       toast(tr("FIFTH_ANNI_PARTY_GIVEN", name_));
       close();
     };
-    party_.partySendGift(receiver_, chosen, earned(), ifOk(given, [this] { renew(); }));
+    // Without an answer the presents may have arrived, so the window doesn't ask for them again.
+    const auto failed = [this](const Value& reply) {
+      if (reply.has("error_code")) renew();
+    };
+    party_.partySendGift(receiver_, chosen, earned(), ifOk(given, failed));
   }
 
   // Somebody else may have given presents in the meantime, which leaves less to earn.

@@ -88,6 +88,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
           playSound("bell_ring");
           return countDown("is_next");
         case GoldGame::Step::Over:
+          show();
           return end();
       }
       show();

@@ -89,13 +89,15 @@ int GoldGame::secondsLeft() const {
 
 int GoldGame::held() const { return touched_ > 0 && !map_.item(touched_).taken ? touched_ : 0; }
 
-// The end of a level waits for points on their way to the counter, but not for what is on the hook.
-// A level whose time is up counts even if the player leaves.
+// The end of a level waits for points on their way to the counter, but not for what is on the hook,
+// and the next one doesn't begin during a pause. A level whose time is up counts even if the player
+// leaves.
 GoldGame::Step GoldGame::step() {
   if (over_) return Step::Over;
   passGains();
   if (gains_.empty()) {
-    if (steps_ >= levelSteps()) return endLevel(levelNumber_ >= levels());
+    const bool isTimeUp = steps_ >= levelSteps() && (!isPaused() || leaving_);
+    if (isTimeUp) return endLevel(levelNumber_ >= levels());
     if (leaving_) return endLevel(true);
   }
   if (isPaused()) return Step::Going;

@@ -48,6 +48,8 @@ class AllNightBossWindow : public BaseWindow {
     onTap("btn_battle", [this] { fight(); });
   }
 
+  Value subject() const override { return bosses_.battleOn(night_.dayCount()); }
+
   void showState() override {
     const int boss = bosses_.monsterOn(night_.dayCount());
     if (std::exchange(shownBoss_, boss) != boss) showBoss(boss);

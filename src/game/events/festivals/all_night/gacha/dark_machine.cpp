@@ -61,6 +61,7 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
   void turn(int times) {
     if (isPlaying()) return;
     if (itemCount(misc_.darkCoin()) < times) {
+      if (night_.darkCoinsLeft() == 0) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
       return confirm(tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT24"), [this] { openPurchase(); });
     }
     offer(*this,

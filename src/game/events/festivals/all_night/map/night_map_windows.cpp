@@ -225,7 +225,10 @@ class AllNightMapWindow : public Preloaded<> {
     const ActivityAllNightStarBonusTable& table = *tables::allNightCampaignStarBonus;
     const Value& base = night_.mapInfo()["base_info"];
     const bool isOneDue = table.isOneDue(base["total_star"].integer(), base["star_award"]);
-    showRedPoint(*node("btn_mode_bottom"), isOneDue && route_ == AllNight::Normal);
+    // The other route's button is hidden until that of this route is tapped.
+    for (const char* button : {"btn_mode_top", "btn_mode_bottom"}) {
+      showRedPoint(*node(button), isOneDue && route_ == AllNight::Normal);
+    }
     if (route_ == AllNight::Normal) return;
     AwardBags bags{.steps = {},
                    .reached = base["total_star"].integer(),

@@ -25,9 +25,8 @@ class DragonBoat : public EventModel {
 
   // {rank_list, self_rank}; nothing for a day that is still to come.
   const Value& getRankData(int board) const { return ranks_[keyOf(board)]; }
-  const Value& getSelfRankInfos(int board) const {
-    return ownRanks_[keyOf(board)];
-  }                                    // around the player
+  // Those around the player.
+  const Value& getSelfRankInfos(int board) const { return ownRanks_[keyOf(board)]; }
   Value getSelfRank(int board) const;  // the player's entry; rank and time are 0 without one
 
   const Value& getMatchPlayers() const { return rivals_; }  // of the race that was begun last

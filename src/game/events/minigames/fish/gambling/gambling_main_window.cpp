@@ -61,7 +61,6 @@ class FishGamblingMainWindow : public BaseWindow {
     if (!clock_.running()) clock_ = every(1, [this] { updateMatchInfo(); });
     updateMatchInfo();
     updateRightContainer();
-    for (const char* name : {"btn_mortage", "btn_buy"}) button(name)->setEnabled(takesBets());
     // The chosen stake is kept until the player's coins change.
     const int64_t silver = league_.silver();
     if (std::exchange(silver_, silver) != silver) amount_ = 1;
@@ -82,6 +81,7 @@ class FishGamblingMainWindow : public BaseWindow {
     showPhase(now);
     const int64_t sinceEnd = now - fishCalendar::closes(current_);
     firstIn_ |= sinceEnd <= fishCalendar::untilResult || sinceEnd >= fishCalendar::untilHistory;
+    for (const char* name : {"btn_mortage", "btn_buy"}) button(name)->setEnabled(takesBets());
     updateBetBtn();
   }
 
@@ -288,8 +288,11 @@ class FishGamblingMainWindow : public BaseWindow {
 
   // -- Other windows
 
-  // In the closing days no bet is taken any more.
-  bool takesBets() const { return league_.phase() == EventModel::Phase::Playing; }
+  // After the last match, and in the closing days, nobody needs silver coins any more.
+  bool takesBets() const {
+    return league_.phase() == EventModel::Phase::Playing &&
+           league_.now() < fishCalendar::closes(fishCalendar::matches);
+  }
 
   void buyCoins() {
     if (!takesBets()) return toast(tr("ACTIVITY_FISH_GAMBLING_TEXT_26"));

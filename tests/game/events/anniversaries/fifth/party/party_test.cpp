@@ -65,6 +65,16 @@ TEST_F(PartyOfPresentsTest, PresentsEarnLessOnceOthersHaveGivenSome) {
   EXPECT_EQ(party().getSendPoint(), 30);
 }
 
+TEST_F(PartyOfPresentsTest, PresentsWhoseReplyIsLostArentAskedForAgain) {
+  keep(locket, 2);
+  play("given event 1232 0, activity_page 1232, fifth_anni_party_main");
+  chooseFor(shyOwl);
+  play("presents[8]/icon, lose_reply FIFTH_ANNI_PARTY_SEND_GIFT, btn_send, until common_alert 30");
+  play("common_alert/left, wait 0.5");
+  EXPECT_FALSE(node("toast/message"));
+  EXPECT_FALSE(isOpen("fifth_anni_party_gift_select"));
+}
+
 TEST_F(PartyOfPresentsTest, StrangersStayWhileTheirTabIsTappedAgain) {
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift");
   wire().beforeAnswer = [](int mid) { ADD_FAILURE() << mid << " is sent"; };

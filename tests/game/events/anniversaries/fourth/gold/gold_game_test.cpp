@@ -166,6 +166,10 @@ TEST_F(GoldGameTest, ALevelWhoseTimeIsOverCountsEvenIfThePlayerLeaves) {
     begin(seed);
     while (game->secondsLeft() > 0 && dig() == Step::Going) continue;
   }
+  play(GoldGame::stepsPerSecond);  // the time is up, and the last points are still on their way
+  game->setCovered(true);
+  play(100);
+  EXPECT_EQ(game->level(), 1) << "while the player is asked whether to leave";
   game->leave();
   play(100);
   EXPECT_TRUE(game->isOver());

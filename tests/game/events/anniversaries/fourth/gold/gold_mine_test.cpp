@@ -101,6 +101,18 @@ TEST_F(GoldMineTest, ARunThatBreaksOffBringsItsPoints) {
   EXPECT_FALSE(record().has("run"));
 }
 
+// They arrive with the run's last step.
+TEST_F(GoldMineTest, PointsOnTheirWayWhenTimeIsUpOutlastALostEnd) {
+  walkTo("gold_catch");
+  const int64_t before = record()["point"].integer();
+  play("lose FOURTH_ANNIVERSARY_GOLD_END, dig, until common_alert");
+  const int64_t score = asked(mid::FOURTH_ANNIVERSARY_GOLD_END).back()["score"].integer();
+  EXPECT_EQ(text("gold_catch/money_txt"), num2ThousandsStr(score));
+  restart();
+  enterMine();
+  EXPECT_EQ(record()["point"].integer(), before + score);
+}
+
 TEST_F(GoldMineTest, ANewRunWaitsUntilTheKeptOneHasEnded) {
   walkTo("gold_start");
   dig(20);

@@ -54,6 +54,14 @@ TEST_F(CocoaIslesTest, AHiredHeroComesAlongForGold) {
   EXPECT_EQ(isles()["1001"]["count"].integer(), 1);
 }
 
+TEST_F(CocoaIslesTest, AFightLightsUpOnceItsEnergyHasRegenerated) {
+  play("given has energy 5");
+  walkTo("chocolate_map_detail.sweep");
+  EXPECT_FALSE(node("start").as<Button>()->isEnabled());
+  play("wait 370");
+  EXPECT_TRUE(node("start").as<Button>()->isEnabled());
+}
+
 TEST_F(CocoaIslesTest, StarsOpenTheChestOneStepAfterTheOther) {
   walkTo("chocolate_map.half");  // 15 stars
   EXPECT_EQ(text("txt"), "15/6");

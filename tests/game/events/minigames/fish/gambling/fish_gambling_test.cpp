@@ -101,6 +101,14 @@ TEST_F(FishGamblingTest, APlayerWhoIsWatchingIsOfferedTheReplayOnceAFightIsDecid
   EXPECT_FALSE(isOpen("fish_gambling_main"));
 }
 
+TEST_F(FishGamblingTest, NoCoinsAreSoldAfterTheLastBet) {
+  play("at 23:29, given event 1226 -6");
+  walkTo("fish_gambling_main");
+  EXPECT_TRUE(node("btn_buy").as<Button>()->isEnabled());
+  play("sleep 2m, wait 2");
+  EXPECT_FALSE(node("btn_buy").as<Button>()->isEnabled());
+}
+
 TEST_F(FishGamblingTest, APlayerWhoComesBackLaterSeesWhoHasWon) {
   walkTo("fish_gambling_main");
   play("sleep 36m, wait 2");

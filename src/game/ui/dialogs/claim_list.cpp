@@ -48,6 +48,7 @@ void showClaimRows(LayoutHost& host, const SharedClaims& claims) {
     std::ranges::stable_sort(rows, {},
                              [](const Claim& row) { return row.isClaimed ? 2 : !row.isReady(); });
   }
+  if (!claims->empty.empty()) host.list(claims->list)->setEmptyText(tr(claims->empty));
   host.list(claims->list)
       ->show(std::move(rows), [&host, claims](LayoutHost& cell, const Claim& row) {
         if (cell.nodeByName("text")) cell.setTexts({{"text", row.text}});

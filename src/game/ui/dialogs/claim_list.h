@@ -38,6 +38,7 @@ struct ClaimList {
 
   bool readyFirst = false;  // and the claimed ones last
   std::string list = "claims";
+  std::string empty = {};  // shown without rows, if not the list's own text
   std::function<void(LayoutHost& cell, const Claim& row)> decorate = {};  // called last
   std::function<void()> afterClaim = {};  // once the list is up to date
 };

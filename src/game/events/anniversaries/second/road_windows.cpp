@@ -121,9 +121,8 @@ class TwoYearsMainWindow : public BaseWindow {
                 .claim = give,
                 .ready = "TWO_YEARS_GIVE",
                 .notYetTip = "TWO_YEARS_NOT_YET",
-                .readyFirst = true})
-        ->list("claims")
-        ->setEmptyText(tr("TWO_YEARS_NO_GUESTS"));
+                .readyFirst = true,
+                .empty = road_.hasAllStars() ? "TWO_YEARS_ALL_STARS" : "TWO_YEARS_NO_GUESTS"});
   }
 
   void offerRefresh() {

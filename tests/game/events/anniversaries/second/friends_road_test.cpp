@@ -56,6 +56,9 @@ TEST_F(FriendsRoadTest, NobodyIsCalledOnceAllStarsAreWon) {
   EXPECT_FALSE(isShown("refresh_mark"));
   play("btn_refresh");
   EXPECT_EQ(text("toast/message"), tr("TWO_YEARS_ALL_STARS"));
+  play("btn_guests");
+  while (node("claims[1]")) play("claims[1]/claim, wait 1");
+  EXPECT_EQ(text("claims_empty"), tr("TWO_YEARS_ALL_STARS")) << "nor is the player told to";
 }
 
 TEST_F(FriendsRoadTest, FriendsSwapSouvenirsAFewTimesADay) {

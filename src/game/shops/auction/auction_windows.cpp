@@ -19,20 +19,6 @@ const char* moneyOf(const AuctionLot& lot) {
   return lot.currency_type == currencyType::MANA ? "images/jinbi.png" : "images/zuanshi.png";
 }
 
-bool isAuctionOpen() {
-  const int now = serverTime().getSecondsOfDay();
-  return tables::misc->auctionStartTime < now && now <= tables::misc->auctionEndTime;
-}
-
-// "Closes in 06:59:57", or when it opens.
-std::string auctionClock() {
-  const int now = serverTime().getSecondsOfDay();
-  const int start = static_cast<int>(tables::misc->auctionStartTime);
-  const int end = static_cast<int>(tables::misc->auctionEndTime);
-  if (isAuctionOpen()) return tr("AUCTION_TIME_CLOSE") + secondsToString(end - now);
-  return tr("AUCTION_TIME_OPEN") + secondsToString(start - now + (now > end ? OneDaySec : 0));
-}
-
 // The window "auction_room": today's lots. With `loaded` the model has them already.
 class AuctionRoomWindow : public BaseWindow {
  public:
@@ -61,8 +47,14 @@ class AuctionRoomWindow : public BaseWindow {
   Value type() const { return {{"auction_type", auctionType}}; }
 
   void tick() {
-    setTexts({{"rest_time", auctionClock()}});
-    button("refresh_btn")->setEnabled(isAuctionOpen());
+    const int now = serverTime().getSecondsOfDay();
+    const int start = static_cast<int>(tables::misc->auctionStartTime);
+    const int end = static_cast<int>(tables::misc->auctionEndTime);
+    const bool isOpen = start < now && now <= end;
+    const int left = isOpen ? end - now : start - now + (now > end ? OneDaySec : 0);
+    setTexts({{"rest_time",
+               tr(isOpen ? "AUCTION_TIME_CLOSE" : "AUCTION_TIME_OPEN") + secondsToString(left)}});
+    button("refresh_btn")->setEnabled(isOpen);
     after(0.3, [this] { tick(); });
   }
 
@@ -181,7 +173,6 @@ class AuctionBiddingWindow : public BaseWindow {
 
   void offer() {
     if (lot_.is_done == 1) return toast(tr("AUCTION_OFFER_TIPS3"));
-    if (!isAuctionOpen()) return toast(auctionClock());
     takeTypedPrice();
     const bool isHighest = lot_.now_buyer == selfPlayer().playerID;
     const int money = lot_.currency_type == currencyType::MANA ? MANA_ICON : CRYSTAL_ICON;

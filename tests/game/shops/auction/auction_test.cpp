@@ -43,9 +43,13 @@ TEST_F(AuctionTest, TheOpenRoomIsUpdatedAfterASleep) {
   EXPECT_LE(asked(mid::GET_AUCTION_INFO_BY_TYPE).size(), 4u);
 }
 
-TEST_F(AuctionTest, NobodyIsAskedForAnOfferBeforeItOpens) {
-  play("home auction_room, lots[2]/info_btn, confirm_btn");
-  EXPECT_TRUE(text("toast").starts_with(tr("AUCTION_TIME_OPEN")));
+TEST_F(AuctionTest, AnOfferBeforeItOpensIsRefusedAndCostsNothing) {
+  play("home auction_room, lots[2]/info_btn");
+  const int64_t gold = selfPlayer().mana, crystals = selfPlayer().crystal;
+  play("confirm_btn, @OK, wait 0.3");
+  EXPECT_EQ(text("toast/message"), "The auction is closed.");
+  EXPECT_TRUE(isOpen("auction_bidding"));
+  EXPECT_EQ(std::pair(selfPlayer().mana, selfPlayer().crystal), std::pair(gold, crystals));
 }
 
 TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {

@@ -1,4 +1,3 @@
-#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/shops/shop/shop_window.h"
@@ -9,12 +8,6 @@ namespace vyn {
 namespace {
 
 constexpr int pierShop = 97;  // its row among the shops
-
-bool isGear(int item) {
-  return std::ranges::any_of(
-      std::array{&FishingGear::rod, &FishingGear::hook, &FishingGear::bait},
-      [item](const FishingGear* gear) { return isInTable(gear->items(), item); });
-}
 
 // The window "activity_fishing_shop": gear, bait and souvenirs.
 class ActivityFishingShopWindow : public ShopWindow {
@@ -35,16 +28,13 @@ class ActivityFishingShopWindow : public ShopWindow {
   void updateTime() override {}
   void showState() override { updateItems(); }
 
-  // Sold-out goods come last. Goods that need another item are left out until the player has it,
-  // and gear and bait once the fish have gone home.
+  // Sold-out goods come last. Goods that need another item are left out until the player has it.
   std::vector<Ware> wares() override {
     const ActivityFishShopTable& shop = *tables::activityFishingShop;
-    const bool isFishing = fishing_.phase() == EventModel::Phase::Playing;
     std::vector<Ware> offered, soldOut;
     for (int row = 1; row <= shop.getItemNum(); ++row) {
       const int needed = shop.needItem(row);
       if (needed > 0 && itemCount(needed) == 0) continue;
-      if (!isFishing && isGear(shop.itemID(row))) continue;
       (leftOf(row) == 0 ? soldOut : offered).push_back(wareOf(row));
     }
     offered.insert(offered.end(), soldOut.begin(), soldOut.end());

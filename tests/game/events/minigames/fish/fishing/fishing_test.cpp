@@ -82,12 +82,6 @@ TEST_F(FishingTest, TheShopOffersWhatTheAnglerIsReadyFor) {
   EXPECT_EQ(text("list[1]/left"), "0/10 today");
 }
 
-TEST_F(FishingTest, OnTheLastDayTheShopHasNothingForAnglers) {
-  play("given event 1226 -7");
-  walkTo("activity_fishing_shop");
-  EXPECT_EQ(text("list[1]/name"), "Sack of gold");
-}
-
 TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
   walkTo("activity_fishing_main");
   play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");

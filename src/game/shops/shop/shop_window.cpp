@@ -78,10 +78,6 @@ void ShopWindow::willOpen(const Value& params) {
     const bool hasBought = event["messageType"].toInt() == ShopMessageType::BUY;
     say(hasBought ? tables::shop->dialogBuy(shopType_) : tables::shop->dialogSoldOut(shopType_));
   });
-  // The model has forgotten how long a trader stays, and when goods renew.
-  listen(event::UPDATE_SHOP_ONTIME, *this, [this](const Event&) {
-    if (hasGoods_) loadShopInfo();
-  });
   updateNewShop(params["shop_type"].toInt(nth(getOpenList(), 1)));
 }
 
@@ -280,7 +276,11 @@ void ShopWindow::offerAllForGold() {
 // -- New goods
 
 void ShopWindow::updateTime() {
-  if (!shop_.isCountDown(shopType_)) return showRenewal(shop_.nextRenewal(shopType_));
+  if (!shop_.isCountDown(shopType_)) {
+    // The model forgets all times whenever goods renew somewhere. The countdown still holds then.
+    if (const int64_t renewal = shop_.nextRenewal(shopType_)) showRenewal(renewal);
+    return;
+  }
   const int64_t left = TMP_SHOP_LAST_TIME - shop_.getLastTime(shopType_);
   if (left <= 0) return traderLeaves();
   countdown("txt_time", serverTime().getServerTime() + left,

@@ -84,6 +84,17 @@ TEST_F(ShopTest, NewGoodsAppearAutomaticallyAndTheirPriceIsResetEachDay) {
   EXPECT_EQ(text("cost_txt"), "50");
 }
 
+TEST_F(ShopTest, NewGoodsAreRequestedOnce) {
+  play("at 11:59, home shop, wait 65");
+  EXPECT_EQ(asked(mid::LOAD_SHOP).size(), 2u);
+}
+
+TEST_F(ShopTest, ATradersTimeIsShownEvenAfterGoodsRenewElsewhere) {
+  player().set("vip", 0);
+  play(R"(at 11:59, home shop, "Gnome trader", wait 65, shop/list[1], shop_detail_window/ok)");
+  EXPECT_TRUE(text("txt_time").starts_with("Leaves in 58:")) << text("txt_time");
+}
+
 TEST_F(ShopTest, AWanderingTraderStaysForAnHour) {
   player().set("vip", 0);
   walkTo("shop");

@@ -4,6 +4,7 @@
 //   map, open, enemies   the floor: kinds, revealed grids, and by grid who stands there
 //   wounds, drops        of the whole walk
 #include "base/tables/misc.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "game/modes/memories/maze_tables.h"
@@ -306,15 +307,17 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER) {
   if (isWon) return withDrops(player, clearGrid(player, grid));
 
   // The monsters stay as they were left. A wave that has fallen doesn't come back, even if the
-  // heroes haven't walked on yet, and the next one has no wounds.
+  // heroes haven't walked on yet, and the next one has no wounds. The last wave comes back whole if
+  // it fell together with the heroes.
   Value wounds = Value::record();
   for (auto [id, status] : request["enemies_status"].fields())
     wounds.set(id, status.set("health", 1));
   const bool isAlive = std::ranges::any_of(
       wounds.fields(), [](const Value::Field& field) { return field.second["hp"].number() > 0; });
   Value& enemy = walkOf(player).edit("enemies").edit(key(grid));
-  const int begun = std::max(enemy["round"].toInt(), 1);
-  enemy.set("round", std::max(request["round"].toInt(), isAlive ? begun : begun + 1));
+  int next = std::max(enemy["round"].toInt(), 1);
+  if (!isAlive && !tables::battle->monsters(enemy["battle_id"].toInt(), next + 1).empty()) ++next;
+  enemy.set("round", std::max(request["round"].toInt(), next));
   enemy.set("enemy_status", isAlive ? wounds : Value());
   return progressOf(player);
 }

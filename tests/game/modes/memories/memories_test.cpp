@@ -2,6 +2,7 @@
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/MazeType.h"
+#include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -55,6 +56,11 @@ TEST_F(MemoriesTest, AWaveThatHasFallenStaysBehindWhenThePlayerLeavesBeforeTheNe
   play("btn_pause, btn_exit, until battle_lose, wait 1.5, btn_return, until memories_of_school");
   play("grid_3, until battle_select_team, button_battle, until battle_top");
   EXPECT_EQ(text("txt_guanqia"), "2 / 2");
+
+  // The last monsters and the heroes fall together.
+  const Value lost{{"grid_pos", 3}, {"round", 2}, {"enemies_status", {{"80004030", {{"hp", 0}}}}}};
+  EXPECT_EQ(errorCodeOf(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER, lost), 0);
+  EXPECT_EQ(player()["memories"]["walk"]["enemies"]["3"]["round"], Value(2));
 }
 
 TEST_F(MemoriesTest, TheServerFightsARivalWhoLeavesAGreatKey) {

@@ -62,7 +62,6 @@ class PlayoffsPage : public BaseNode {
   }
 
   void showSchedule() {
-    constexpr int64_t pause = 5;
     const int64_t now = serverTime().getServerTime();
     const int next = std::max<int>(stageOfPlayoffs(), PlayoffStage::Qualifying);
     list("schedule")->show(tables::playoffTime->ids(), [next](LayoutHost& cell, int stage) {
@@ -72,9 +71,13 @@ class PlayoffsPage : public BaseNode {
     const int64_t due = RegionSeason(now).timeOf(next) + 1;
     Countdown clock{
         .text = "PLAYOFFS_NEXT", .style = DurationStyle::TwoUnits, .ended = [this] { reload(); }};
-    // A stage that is due waits for the player's own match.
-    if (due <= now) clock.format = [](int64_t) { return tr("PLAYOFFS_BATTLING"); };
-    countdown("next", std::max(due, now + pause), std::move(clock));
+    if (due > now) return countdown("next", due, std::move(clock));
+    // A stage that is due waits until all its matches are over.
+    constexpr int64_t pause = 5;
+    clock.format = [isPlaying = !isKnockedOut(selfPlayer().playerID)](int64_t) {
+      return isPlaying ? tr("PLAYOFFS_BATTLING") : "";
+    };
+    countdown("next", now + pause, std::move(clock));
   }
 
   void reload() {
@@ -110,7 +113,9 @@ class PlayoffsGroupWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     group_ = params["index"].toInt();
     setTexts({{"title", tr("PLAYOFFS_GROUP", group_)}});
-    follow(playoffs_);
+    // The figures of the four are loaded separately, and a reload of the playoffs drops them.
+    playoffs_.onChange(
+        *this, [this] { playoffs_.getGroupDetail(group_, ifOk([this] { showStateSoon(); })); });
   }
 
   void reloadState(Done loaded) override {

@@ -431,6 +431,8 @@ TEST_F(RegionTest, OpenPagesShowWhatAStageHasDecided) {
   EXPECT_FALSE(isShown("players[1]/support_btn") && isShown("players[2]/support_btn"));
   play("playoffs_group/close, matches_btn, prepare playoffs 3 -10, wait 15");
   EXPECT_TRUE(isShown("matches[5]/replay_btn"));
+  play("playoffs_matches/close, prepare playoffs 4 -10, refuse PLAYOFFS_GET_PLAYOFF_INFO, wait 13");
+  EXPECT_EQ(text("region_arena/next"), "") << "a watcher has no match";
 
   resetAll();
   play("given region_runs, given playoffs_points 1800, given playoffs 2 -10, home region_arena");

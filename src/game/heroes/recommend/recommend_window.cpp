@@ -24,7 +24,9 @@ class HeroRecommendWindow : public BaseWindow {
     addTopSidebar(*this, {.onRule = [this] { openWindow("hero_recommend_rule"); }});
     showMenu();
     applyFilter();
-    model<HeroRecommend>().onChange(*this, [this] { applyFilter(); });
+    model<HeroRecommend>().onChange(*this, [this] {
+      if (recommendType == Sub) applyFilter();  // only there it matters whom the player has
+    });
   }
 
   // -- The menu: both types, and below the chosen one its filters
@@ -59,6 +61,7 @@ class HeroRecommendWindow : public BaseWindow {
     if (std::exchange(recommendType, type) != type) {
       filterType = 0;
       applyFilter();
+      list("scroll")->scrollTo(0);
     }
     showMenu();
   }
@@ -66,6 +69,7 @@ class HeroRecommendWindow : public BaseWindow {
   void selectFilter(size_t filter) {
     if (std::exchange(filterType, filter) == filter) return;
     applyFilter();
+    list("scroll")->scrollTo(0);
     showMenu();
   }
 
@@ -134,7 +138,6 @@ class HeroRecommendWindow : public BaseWindow {
       row.setShown({{"nobody", heroes.empty()}, {"detail_btn", !heroes.empty()}});
       row.onTap("detail_btn", [this, entry] { openGroup(entry.first, entry.second); });
     });
-    list("scroll")->scrollTo(0);
   }
 
   void openGroup(int group, const RankedHeroes& heroes) {

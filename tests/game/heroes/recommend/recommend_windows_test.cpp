@@ -1,3 +1,4 @@
+#include "engine/widgets/list_view.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/game_test.h"
@@ -43,6 +44,10 @@ TEST_F(VeteranTest, TheLibraryBehindARecommendationKnowsAHeroWhoHasJustCome) {
 TEST_F(VeteranTest, AHeroWhoComesMeanwhileIsNoLongerMissing) {
   constexpr int pip = 10001004;
   walkTo("hero_recommend.groups");
+  play("drag hero_recommend/scroll 0 200, wait 2");
+  const auto scrolled = [] { return node("hero_recommend/scroll").as<ListView>()->scrolled(); };
+  const float place = scrolled();
+  EXPECT_GT(place, 0);
   HeroRecommend& recommend = model<HeroRecommend>();
   const size_t missing = recommend.unCollectedSubRankList[1].size();
   recommend.toRecommendDetailWindow(pip);
@@ -57,6 +62,7 @@ TEST_F(VeteranTest, AHeroWhoComesMeanwhileIsNoLongerMissing) {
   EXPECT_FALSE(isShown("not_have_btn"));
   EXPECT_NE(text("my_zhandouli"), "0");
   EXPECT_EQ(recommend.unCollectedSubRankList[1].size(), missing - 1);
+  EXPECT_EQ(scrolled(), place);
 }
 
 }  // namespace

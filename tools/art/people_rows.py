@@ -43,6 +43,7 @@ def points(id, figure):
 def check(heroes, figures):
     """Exits with a message when something is missing for a new hero."""
     known = {}
+    awakening = {hero["awanken_item"]: hero for hero in heroes if hero["awanken_item"]}
     for hero in heroes:
         own = f"state/hero/partner.tsv: {hero['name']} ({hero['id']})"
         if int(hero["modelid"]) not in figures:
@@ -52,9 +53,13 @@ def check(heroes, figures):
             for skill in hero[column].split("|"):
                 if len(skill) > 1 and skill not in skills:  # one digit is a slot
                     raise SystemExit(f"{own} has {skill} in the column {column}, which isn't one of its skills")
+        for column in ("orange", "orange1", "orange2", "red", "red1"):
+            for item in hero[column].split("|"):
+                if item in awakening and item != hero["awanken_item"]:
+                    raise SystemExit(f"{own} has {item} in the column {column}, which awakens {awakening[item]['name']}")
         if hero["first_table_id"] != "0":  # awakened
             continue
-        for column in ("id", "modelid", "stone_id", "search_name", "skin_item", "awaken_table_id"):
+        for column in ("id", "modelid", "stone_id", "search_name", "skin_item", "awaken_table_id", "awanken_item"):
             other = known.setdefault((column, hero[column]), hero)
             if other is not hero and hero[column]:
                 raise SystemExit(f"{own} has the same {column} as {other['name']}")

@@ -1,6 +1,8 @@
 #include "base/widgets/price_button.h"
 
 #include "base/models/events.h"
+#include "base/tables/misc.h"
+#include "base/time/server_time.h"
 #include "engine/graphics/canvas.h"
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
@@ -54,6 +56,20 @@ TEST_F(PriceButtonTest, APriceThatIsTooHighIsShownAndStillTakesTaps) {
   EXPECT_EQ(button->price().text(), "Free");
   button->hidePrice();
   EXPECT_EQ(button->title().position().x, 100);
+}
+
+TEST_F(PriceButtonTest, EnergyThatComesBackLightsTheButtonAgain) {
+  SelfPlayer& player = selfPlayer();
+  player.lev = 10;
+  player.energy = 5;
+  player.lastEnergy = serverTime().getServerTime();
+  const Ref<PriceButton> button = this->button({200, 76});
+  button->setMoney("energy");
+  button->setPrice(6);
+  EXPECT_TRUE(button->isTooExpensive());
+  passTime(tables::misc->energyIncrTime + 2);
+  EXPECT_FALSE(button->isTooExpensive());
+  EXPECT_TRUE(button->isEnabled());
 }
 
 TEST_F(PriceButtonTest, ADoubleTapDoesNothingThatItDidNotSayBefore) {

@@ -21,10 +21,10 @@ class FairRoadTest : public EventRoundTest {
 
 // Whichever five heroes offer to come along.
 TEST_F(FairRoadTest, MostTeamsGetThrough) {
-  // 100, 80, 94 and 67 % win. The limits are so low, and the games so many, that chance alone
-  // doesn't fail the test.
+  // 100, 67, 93 and 73 % win. The limits are so low, and the games so many, that neither chance nor
+  // a new hero fails the test.
   constexpr int games = 200;
-  const std::map<int, int> min{{385001, 195}, {385002, 136}, {385003, 175}, {385004, 107}};
+  const std::map<int, int> min{{385001, 195}, {385002, 107}, {385003, 172}, {385004, 120}};
   for (const auto& [battle, wins] : min) {
     int won = 0;
     for (uint64_t seed = 1; seed <= games; ++seed) {

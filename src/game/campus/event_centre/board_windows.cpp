@@ -70,14 +70,21 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
     underWay_ = reply["doing_mission_list"].items();
     finished_ = reply["finish_mission_list"].items();
     watchedSince_ = serverTime().getServerTime();
-    if (!reply["award_log"].empty()) {
-      // Also over an earlier log that is still open.
-      openAnew("board_task_bonus_window", reply["award_log"]);
-      centre_.confirmNewAwardLog(ifOk([] {
-        dispatchEvent(event::REFRESH_MAGIC_RES);
-        dispatchEvent(event::ALERT_AWARD_CLOSE);
-      }));
-    }
+    if (!reply["award_log"].empty()) showLog(reply["award_log"]);
+  }
+
+  // Adds it to an earlier log that is still open.
+  void showLog(const Value& log) {
+    constexpr const char* window = "board_task_bonus_window";
+    if (!WindowManager::get().isWindowOpen(window)) confirmedLog_ = {};
+    Value all = confirmedLog_;
+    for (const Value& entry : log) all.add(entry);
+    openAnew(window, all);
+    centre_.confirmNewAwardLog(ifOk([this, all] {
+      confirmedLog_ = all;
+      dispatchEvent(event::REFRESH_MAGIC_RES);
+      dispatchEvent(event::ALERT_AWARD_CLOSE);
+    }));
   }
 
   void show(Tab tab) {
@@ -179,6 +186,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
   Value::List offered_, underWay_, finished_;
   Tab tab_ = Offered;
   int64_t watchedSince_ = 0;  // missions that ended before have been asked about
+  Value confirmedLog_;        // what the log's window shows and the server won't send again
 };
 
 // Its params are the award log.

@@ -32,8 +32,12 @@ class BoardTaskInfoWindow : public BuildingWindow {
     mission_ = mission;
     id_ = mission["mission_id"].toInt();
     loadCandidates();
-    // Also sent when a team has come back with its pay.
-    listen(event::REFRESH_MAGIC_RES, *this, [this](const Event&) { loadCandidates(); });
+    // A team may come back meanwhile.
+    centre_.onChange(*this, [this, away = centre_.getBusyPartners()]() mutable {
+      if (away == centre_.getBusyPartners()) return;
+      away = centre_.getBusyPartners();
+      loadCandidates();
+    });
     runUpgradeCycle();
     setTexts({{"board_name", tables::eventCentreTable->name(type())},
               {"task_name", table_.name(id_)},

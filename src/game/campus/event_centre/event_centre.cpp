@@ -344,6 +344,7 @@ void EventCentre::loadBusyPartners_(const Value& missions) {
     busyPartners_.push_back(mission["leader"].toInt());
     for (int partner : mission["partners"].integers()) busyPartners_.push_back(partner);
   }
+  changed();
 }
 
 // The server sends the log again until it is confirmed, and marks as in_bag what it gave before the

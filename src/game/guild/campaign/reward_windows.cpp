@@ -65,6 +65,7 @@ class ApplyRewardWindow : public Preloaded<> {
 
  private:
   void awaitHandOut() {
+    handOut_.cancel();
     const auto seconds = static_cast<double>(campaign_.getNextApplyTime());
     if (seconds <= 0) return;
     handOut_ = after(seconds + 1, [this] { backend().askQuietly([this] { renew(); }); });

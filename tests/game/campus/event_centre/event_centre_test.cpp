@@ -103,17 +103,28 @@ TEST_F(CentreTest, AnUnconfirmedAwardLogIsCreditedOnce) {
 }
 
 TEST_F(CentreTest, AMissionThatEndsWhileTheLogIsOpenIsShownToo) {
-  play("given mission_away 1, given mission_away 2, sleep 100m, home event_centre, board_btn");
+  play("given mission_away 1, given mission_away 2, given mission_away 3");
+  play("sleep 100m, home event_centre, board_btn");
   EXPECT_EQ(text("bonus_list[1]/task_name"), "The lost hay cart");
   play("sleep 1h, wait 3");
-  EXPECT_EQ(text("bonus_list[1]/task_name"), "Oil for the lamps");
+  EXPECT_EQ(text("bonus_list[1]/task_name"), "The lost hay cart");
+  EXPECT_EQ(text("bonus_list[2]/task_name"), "Oil for the lamps");
+  play("board_task_bonus_window/close, wait 1, sleep 2h, wait 3");
+  EXPECT_EQ(text("bonus_list[1]/task_name"), "A kite in the clouds");
 }
 
 TEST_F(CentreTest, ATeamThatComesBackCanBeSentAtOnce) {
-  play("given mission_away 1, home event_centre, board_btn, offered[1]/container, leader");
-  EXPECT_FALSE(node("hero_list[13]"));
-  play("sleep 3h, wait 3, board_task_bonus_window/close, wait 1");
-  EXPECT_TRUE(node("hero_list[13]"));
+  for (const bool isWon : {true, false}) {
+    resetAll();
+    for (size_t hero = 0; hero < 2 && !isWon; ++hero) {
+      player().edit("heros").edit(hero).set("lev", 1).set("star", 1).set("color", 1);
+    }
+    play("given mission_away 8, home event_centre, board_btn, offered[1]/container, leader");
+    EXPECT_FALSE(node("hero_list[13]"));
+    play("sleep 9h, wait 3");
+    EXPECT_EQ(isOpen("board_task_bonus_window"), isWon);
+    EXPECT_TRUE(node("hero_list[13]")) << isWon;
+  }
 }
 
 TEST_F(CentreTest, AMissionsFightIsShownAgainAndLeadsBackToTheBoard) {

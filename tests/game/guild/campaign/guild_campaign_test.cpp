@@ -219,6 +219,15 @@ TEST_F(GuildCampaignTest, AHandOutIsSeenInTheOpenWindows) {
   EXPECT_EQ(text("apply_reward/desc"), tr("GUILD_EQUIP_LIMIT", 1, weeklyGuildRewards));
 }
 
+TEST_F(GuildCampaignTest, AHandOutIsAskedAboutOnceHoweverOftenThePlayerCameBack) {
+  player().edit("guild_campaign").set("next_hand_out", world().now() + 60);
+  walkTo("apply_reward");
+  play("sleep 1s, wait 1, sleep 1s, wait 1");
+  const size_t before = asked(mid::LOAD_GUILD_AWARD_LIST).size();
+  play("wait 65");
+  EXPECT_EQ(asked(mid::LOAD_GUILD_AWARD_LIST).size(), before + 1);
+}
+
 TEST_F(GuildCampaignTest, NobodyFightsInTheHoursOfRest) {
   play("sleep 01:00");
   player().remove("guild_campaign");

@@ -17,7 +17,8 @@
 
 // What a tap takes from the player can be read beforehand in the tapped window, nothing impossible
 // is offered, and no lit button does nothing. Each button of a window is pressed in a fork of this
-// process, and its questions are answered with yes. A button that has brought things is pressed
+// process, and its questions are answered with yes, at once and after a while: a question closes
+// when what it is about has ended. A button that has brought things is pressed
 // again with a bag that has room for all but one of each: then the last one comes by mail, or
 // nothing is bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of
 // what the veteran has, takes those that need no preparation.
@@ -100,6 +101,42 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   return faults;
 }
 
+// A fork in which the walk fails says nothing: the walk's own tests report it.
+std::string tryOut(const std::function<std::string()>& work) {
+  return runInFork([&]() -> std::string {
+    try {
+      return work();
+    } catch (const std::exception&) {
+      return "";
+    }
+  });
+}
+
+// Leaves the question open for a while before answering it with yes.
+std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
+                                const std::string& yes) {
+  std::string faults;
+  for (const int hours : {8, 13, 30, 9 * 24}) {
+    faults += tryOut([&]() -> std::string {
+      game.sleep(hours * 3600);
+      game.passTime(2);
+      if (!isInFront(question)) return "";
+      const size_t heard = game.wire().exchanges.size();
+      game.tap(question + "/" + yes);
+      game.passTime(0.5);
+      std::string refused;
+      for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
+        const Wire::Exchange& one = game.wire().exchanges[i];
+        if (one.reply["error_code"].toInt() == 0) continue;
+        refused += format("%s is still open after %d hours, but the server refuses %s\n", question,
+                          hours, nameOf("mid", one.mid));
+      }
+      return refused;
+    });
+  }
+  return faults;
+}
+
 std::string faultsOfButton(Playthrough& game, const std::string& window,
                            const std::string& button) {
   std::string faults = faultsOfTap(game, window, button);
@@ -115,6 +152,7 @@ std::string faultsOfButton(Playthrough& game, const std::string& window,
   for (const auto& [question, yes] : answers) {
     const Ref<Node> answer = findPlace(std::string(question) + "/" + yes);
     if (question == window || !answer || !answer->isShown()) continue;
+    faults += faultsOfLateAnswers(game, question, yes);
     faults += faultsOfTap(game, question, yes);
   }
   return faults;
@@ -202,15 +240,6 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
 // returns the faults of the result.
 std::string faultsOfAction(Playthrough& game, const std::function<std::string()>& action,
                            const std::function<std::string()>& look) {
-  const auto tryOut = [](const std::function<std::string()>& work) {
-    return runInFork([&]() -> std::string {
-      try {
-        return work();
-      } catch (const std::exception&) {
-        return "";  // the walk's own tests report it
-      }
-    });
-  };
   const std::string told = tryOut([&] {
     Value outcome = outcomeOf(game, action);
     return toJson(outcome.set("faults", outcome["faults"].text() + look()));

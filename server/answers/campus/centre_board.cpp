@@ -107,6 +107,11 @@ void noteInHistory(Value& player, int mission, bool isWon, const Value& report) 
   player.set("board_history", history);
 }
 
+bool isUnderWay(const Value& mission, int64_t now) {
+  return mission["start_time"].integer() + boardMissions().time(mission["mission_id"].integer()) >
+         now;
+}
+
 void endMission(Value& player, const Value& mission) {
   const int id = mission["mission_id"].toInt();
   const Value report = meetEnemy(player, mission);
@@ -140,12 +145,10 @@ PREPARATION(mission_away) {
 ANSWER(mid::GET_NOTICE_BOARD_INFO) {
   Value away = Value::list();
   for (const Value& mission : Value(player["board_doing"])) {
-    const int64_t end =
-        mission["start_time"].integer() + boardMissions().time(mission["mission_id"].integer());
-    if (end <= world.now()) {
-      endMission(player, mission);
-    } else {
+    if (isUnderWay(mission, world.now())) {
       away.add(mission);
+    } else {
+      endMission(player, mission);
     }
   }
   player.set("board_doing", away);
@@ -196,7 +199,7 @@ ANSWER(mid::RECEIVE_MISSION) {
 ANSWER(mid::GIVE_UP_MISSION) {
   Value::List away = player["board_doing"].items();
   const auto isIt = [&](const Value& mission) {
-    return mission["mission_id"] == request["mission_id"];
+    return mission["mission_id"] == request["mission_id"] && isUnderWay(mission, world.now());
   };
   if (std::erase_if(away, isIt) == 0) throw Refusal{notPossible};
   player.set("board_doing", away);

@@ -21,12 +21,18 @@ class BaseModel : public Object {
   // Calls back whenever the model has changed. Windows say follow(model) instead.
   void onChange(Object& owner, std::function<void()> callback);
 
-  // The state of what the model is about, such as an event. When its phase changes, windows that
-  // were opened above those that follow the model close; when it is over, those close as well.
+  // The state of what the model is about, such as an event. When its next phase or round begins,
+  // windows that were opened above those that follow the model close; when it is over, those close
+  // as well.
   struct Standing {
+    int64_t round = 0;  // when it began
     int phase = 0;
     bool isOver = false;
     std::string_view news = {};  // the text that tells the player, by its key
+
+    bool isSameAs(const Standing& other) const {
+      return round == other.round && phase == other.phase;
+    }
   };
   virtual Standing standing() const { return {}; }
 

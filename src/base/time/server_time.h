@@ -34,6 +34,7 @@ class ServerTime : public Object {
   void setNotificationDelay(int kind, Object& owner, std::function<int64_t()> delay);
   // Seconds until the next time that the clock shows this second of the day: 1 to 86400.
   int secondsUntil(int secondOfDay) const;
+  int64_t nextDay() const { return getServerTime() + secondsUntil(0); }  // when it begins
 
  private:
   struct Job {

@@ -77,6 +77,9 @@ class BaseWindow : public LayoutHost {
   // For a question whose answer costs something: it may be about yesterday's price, or about what
   // was done already though no reply came.
   void closeWhenStale();
+  // For a question about something that ends at this time of the server. Usually the param `until`
+  // of openWindow() says so.
+  void closeAt(int64_t time);
 
   // Shows the step of the first guide that belongs here, when it is that step's turn.
   virtual void playGuide() {}

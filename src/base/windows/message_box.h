@@ -8,7 +8,8 @@ namespace vyn {
 //
 //   confirm(tr("RENAME_COST", price), [this] { rename(); });
 //
-// A text may be a list of lines. `settings` can hold every param of CommonAlertWindow.
+// A text may be a list of lines. `settings` can hold every param of CommonAlertWindow, and `until`
+// where the question is about something that ends, such as work under way: it closes then.
 Ref<BaseWindow> confirm(Value text, Value action, Value settings = {});
 // Tells the player something, with one button.
 Ref<BaseWindow> notice(Value text, Value action = {}, Value settings = {});

@@ -125,6 +125,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
     window->willOpen(params);
     if (!window->isReady()) return;
     window->beginState();
+    if (const int64_t end = params["until"].integer()) window->closeAt(end);
     if (!window->isReady()) return;
     window->completeFrame();
     place(*window);

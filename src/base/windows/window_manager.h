@@ -26,7 +26,7 @@ class WindowManager : public Object {
 
   // Returns the window, or an empty Ref for a name without a row in the table. `opened` is called
   // with it once it has come in. An open window is only shown again; one that is just closing gives
-  // way to a new one.
+  // way to a new one. With the param `until`, a time of the server, it closes by itself then.
   Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
   // Another one of the same name. It is known by the name and the number `cloneNum` of its params.
   Ref<BaseWindow> openAnnotherWindow(std::string_view name, Value params, Value opened = {});

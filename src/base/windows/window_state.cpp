@@ -2,6 +2,7 @@
 #include "base/requests/backend.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
+#include "base/time/server_time.h"
 #include "base/windows/features.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
@@ -110,7 +111,7 @@ void BaseWindow::follow(BaseModel& model) {
   if (first.isOver) take(first);  // over before the window opened, as after a fight
   model.onChange(*this, [this, &model, take, last = first]() mutable {
     const BaseModel::Standing now = model.standing();
-    if (std::exchange(last, now).phase != now.phase) take(now);
+    if (!std::exchange(last, now).isSameAs(now)) take(now);
     showStateSoon();
   });
 }
@@ -126,6 +127,13 @@ void BaseWindow::closeWhenStale() {
   for (int name : {event::NEW_DAY, event::REQUEST_UNCONFIRMED}) {
     listen(name, *this, [this](const Event&) { close(); });
   }
+}
+
+void BaseWindow::closeAt(int64_t time) {
+  constexpr int64_t onItsWay = 1;  // an answer in the last second would reach the server too late
+  startCountdown(time - onItsWay, *this, [this](int64_t left) {
+    if (left == 0) close();
+  });
 }
 
 }  // namespace vyn

@@ -293,11 +293,11 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     }
   }
 
-  // When an event enters its next phase, closes what the player has opened from its page.
+  // When an event's next phase or round begins, closes what the player has opened from its page.
   void closeWithEvent() {
     if (chosen_ == 0) return;
     const BaseModel::Standing now = EventModel::standingOf(chosen_);
-    if (std::exchange(standing_, now).phase != now.phase) closeAboveSoon(now.news);
+    if (!std::exchange(standing_, now).isSameAs(now)) closeAboveSoon(now.news);
   }
 
   // Shows no page for an activity that isn't listed.

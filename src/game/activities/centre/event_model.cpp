@@ -45,14 +45,14 @@ EventModel::Phase EventModel::phaseOf(int activity) {
 }
 
 bool EventModel::isPlayedTomorrow(int activity) {
-  const int64_t nextDay = serverTime().getServerTime() + serverTime().secondsUntil(0);
-  return phaseAt(nextDay, activity) == Phase::Playing;
+  return phaseAt(serverTime().nextDay(), activity) == Phase::Playing;
 }
 
 BaseModel::Standing EventModel::standingOf(int activity) {
   if (tables::eventCalendar->days(activity) < 0) return {};  // one round follows the other
   const Phase now = phaseOf(activity);
-  return {.phase = static_cast<int>(now),
+  return {.round = Period::of(activityList().getActivityInfo(activity)).start,
+          .phase = static_cast<int>(now),
           .isOver = now == Phase::Over,
           .news = now == Phase::Over      ? "ACTIVITY_END"
                   : now == Phase::Closing ? "SAKURA_CLOSED"

@@ -409,7 +409,9 @@ class ArenaWindow : public BaseWindow {
       }
       case Offer::Reset:
         return vyn::offer(*this,
-                          {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
+                          {.cost = {{CRYSTAL_ICON, cost}},
+                           .words = tr("ARENA_RESET_ALERT", cost),
+                           .until = serverTime().getServerTime() + side().cooldownLeft()},
                           [this] {
                             if (modeType_) return arena_.resetModeTime();
                             arena_.resetTimer();

@@ -151,7 +151,9 @@ class PeakHall : public BaseWindow {
                           [this] { arena_.buyChallengeTimes(ifOk([this] { reload(); })); });
       case Offer::Reset:
         return vyn::offer(*this,
-                          {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
+                          {.cost = {{CRYSTAL_ICON, cost}},
+                           .words = tr("ARENA_RESET_ALERT", cost),
+                           .until = serverTime().getServerTime() + arena_.cooldownLeft()},
                           [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
       case Offer::Challenge:
         if (arena_.cooldownLeft() > 0) return toast(tr("TIME_TOO_EARLY"));

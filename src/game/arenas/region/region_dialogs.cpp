@@ -61,9 +61,9 @@ class RegionMissionsWindow : public BaseWindow {
                                }));
     });
     cell.onTap("give_up_btn", [this, request] {
-      confirm(tr("REGION_MISSION_GIVE_UP_ASK"), [this, request] {
-        region_.giveUpRegionMission(request, ifOk([this] { reload(); }));
-      });
+      confirm(tr("REGION_MISSION_GIVE_UP_ASK"),
+              [this, request] { region_.giveUpRegionMission(request, ifOk([this] { reload(); })); },
+              {{"until", serverTime().nextDay()}});  // tomorrow there are others
     });
   }
 

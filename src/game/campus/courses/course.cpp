@@ -55,9 +55,7 @@ StudyLogRecord logLineFrom(const Value& record) {
 
 }  // namespace
 
-int64_t StudyRecord::secondsLeft() const {
-  return start_time + studyPeriod() - serverTime().getServerTime();
-}
+int64_t StudyRecord::secondsLeft() const { return end() - serverTime().getServerTime(); }
 
 StudySlotState StudyRecord::state() const {
   if (start_time == 0) return StudySlotState::ENTER;

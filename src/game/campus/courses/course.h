@@ -16,6 +16,7 @@ struct StudyRecord {
   int64_t enter_time = 0;
   int64_t start_time = 0;  // 0 while the hero only sits there
 
+  int64_t end() const { return start_time + studyPeriod(); }
   int64_t secondsLeft() const;
   StudySlotState state() const;
 };

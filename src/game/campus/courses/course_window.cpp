@@ -287,7 +287,8 @@ void CourseWindow::offerSpeedUp() {
   const double price = studySpeedUpPrice(study->secondsLeft());
   offer(*this,
         {.cost = {{CRYSTAL_ICON, static_cast<int64_t>(std::ceil(price))}},
-         .words = tr("COURSE_SPEED_COST_TIPS", price)},
+         .words = tr("COURSE_SPEED_COST_TIPS", price),
+         .until = study->end()},
         [this, params = chosen()] { course_.speedStudy(params, thenRefresh()); });
 }
 

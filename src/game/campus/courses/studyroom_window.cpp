@@ -86,8 +86,9 @@ class CourseStudyroomWindow : public BaseWindow {
         "leave_btn", [this, who] { course_.leaveRoom(who, thenRefresh()); }, steady);
     cell.onTap(
         "speed_btn", [this, study] { offerSpeedUp(study); }, steady);
-    const auto offerToStop = [this, who] {
-      confirm(tr("COURSE_STOP_ASK"), [this, who] { course_.cancelStudy(who, thenRefresh()); });
+    const auto offerToStop = [this, who, study] {
+      confirm(tr("COURSE_STOP_ASK"), [this, who] { course_.cancelStudy(who, thenRefresh()); },
+              {{"until", study.end()}});
     };
     cell.onTap("cancel_btn", offerToStop, steady);
   }
@@ -125,7 +126,8 @@ class CourseStudyroomWindow : public BaseWindow {
     const double price = studySpeedUpPrice(study.secondsLeft());
     const Deal deal{.cost = {{CRYSTAL_ICON, static_cast<int64_t>(std::ceil(price))}},
                     .words = tr("COURSE_SPEED_COST_TIPS", price),
-                    .checksFundsFirst = true};
+                    .checksFundsFirst = true,
+                    .until = study.end()};
     offer(*this, deal, [this, study] {
       course_.speedStudy(courseParams(study.partner_id, study.course_id), thenRefresh());
     });

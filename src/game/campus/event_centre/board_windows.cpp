@@ -137,10 +137,12 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
       showHero(format("character_icon%d", slot + 1), mission["partners"][slot]);
     }
     showTimeLeft(cell, mission);
-    cell.onTap("cancel_button", [this, id = mission["mission_id"].toInt()] {
-      confirm(tr("EVENT_CENTRE_BOARD_WARNING_LABEL"), [this, id] {
+    cell.onTap("cancel_button", [this, mission] {
+      const auto callBack = [this, id = mission["mission_id"].toInt()] {
         centre_.giveUpMission(id, ifOk([] { dispatchEvent(event::BOARD_MISSION_GIVE_UP); }));
-      });
+      };
+      confirm(tr("EVENT_CENTRE_BOARD_WARNING_LABEL"), callBack,
+              {{"until", journeyOf(mission).end()}});
     });
   }
 

@@ -10,8 +10,7 @@ void BuildingWindow::runUpgradeCycle() {
   onTap("lv_up_flag", [this] { offerUpgrade(); });
   onTap("speed_up_btn", [this] { speedUp(); });
   onTap("cancel_btn", [this] {
-    confirm(tr("CANCEL_UPGRADE"), [this] { cancel(); });
-    closeQuestionAfter(building().upgrade);
+    confirm(tr("CANCEL_UPGRADE"), [this] { cancel(); }, {{"until", building().upgrade.end()}});
   });
   listen(event::REFRESH_MAGIC_RES, *this, [this](const Event&) { updateUpgradeTime(); });
   serverTime().every(1, *this, [this] { updateUpgradeTime(); });
@@ -66,9 +65,9 @@ void BuildingWindow::speedUp() {
   offer(*this,
         {.cost = {{CRYSTAL_ICON, price}},
          .words = tr("COST_TO_UPGRADE", price, lev() + 1),
-         .checksFundsFirst = cycle_.checksCrystalsFirst},
+         .checksFundsFirst = cycle_.checksCrystalsFirst,
+         .until = upgrade.end()},
         buy);
-  closeQuestionAfter(upgrade);
 }
 
 void BuildingWindow::cancel() {
@@ -108,14 +107,6 @@ Ref<Node> makeAmount(Ref<Node> icon, float side, const std::string& count, const
 }
 
 }  // namespace
-
-void closeQuestionAfter(const EventCentre::Work& work) {
-  const Ref<BaseWindow> question = WindowManager::get().getWindow("common_alert");
-  if (!question) return;
-  startCountdown(work.end(), *question, [box = question.get()](int64_t left) {
-    if (left == 0) box->close();
-  });
-}
 
 bool canAfford(const CentreAmounts& cost) { return std::ranges::all_of(cost, isInStock); }
 

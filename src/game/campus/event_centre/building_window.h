@@ -49,10 +49,6 @@ class BuildingWindow : public BaseWindow {
   int64_t handledEnd_ = 0;
 };
 
-// For a question about work that is under way, right after it was asked: it closes once the work
-// has ended.
-void closeQuestionAfter(const EventCentre::Work& work);
-
 // Kinds of money side by side, each with its amount. Replaces what was in the container.
 struct AmountRow {
   enum Kind { Gain, Doubled, Cost } kind = Gain;  // a cost is red where the player lacks it

@@ -34,8 +34,7 @@ class JunkChestWindow : public BuildingWindow {
     onTap("compose_btn", [this] { getBook(); });
     onTap("study_speed_btn", [this] { speedUpStudy(); });
     onTap("study_stop_btn", [this] {
-      confirm(tr("CABINET_GIVE_UP"), [this] { giveUp(); });
-      closeQuestionAfter(centre_.study);
+      confirm(tr("CABINET_GIVE_UP"), [this] { giveUp(); }, {{"until", centre_.study.end()}});
     });
     book_ = params["id"].toInt();
     runUpgradeCycle();
@@ -139,9 +138,11 @@ class JunkChestWindow : public BuildingWindow {
 
   void speedUpStudy() {
     const int64_t price = EventCentre::getUpgradeCost(centre_.study.secondsLeft());
-    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("CABINET_SPEED_UP", price)},
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("CABINET_SPEED_UP", price),
+           .until = centre_.study.end()},
           [this] { centre_.speedUpSkill(ifOk([this] { showStudy(); })); });
-    closeQuestionAfter(centre_.study);
   }
 
   void showStudy() {

@@ -24,8 +24,7 @@ class MakingWindow : public BuildingWindow {
     onTap("take_btn", [this] { centre_.confirmMakeItem(type(), thenShow()); });
     onTap("glue_btn", [this] { useGlue(); });
     onTap("stop_btn", [this] {
-      confirm(tr("CENTRE_STOP_MAKING"), [this] { stop(); });
-      closeQuestionAfter(making().work);
+      confirm(tr("CENTRE_STOP_MAKING"), [this] { stop(); }, {{"until", making().work.end()}});
     });
     runUpgradeCycle();
     showTable();
@@ -91,7 +90,8 @@ class MakingWindow : public BuildingWindow {
         {.item = glue,
          .max = std::min(needed, itemCount(glue)),
          .note =
-             [each](int count) { return tr("CENTRE_GLUE_SAVES", secondsToString1(count * each)); }},
+             [each](int count) { return tr("CENTRE_GLUE_SAVES", secondsToString1(count * each)); },
+         .until = making().work.end()},
         [this](int count) { centre_.accelerateMakeItem(type(), count, thenShow()); });
   }
 

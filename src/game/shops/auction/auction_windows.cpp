@@ -19,6 +19,11 @@ const char* moneyOf(const AuctionLot& lot) {
   return lot.currency_type == currencyType::MANA ? "images/jinbi.png" : "images/zuanshi.png";
 }
 
+int64_t auctionEnd() {
+  const int end = static_cast<int>(tables::misc->auctionEndTime);
+  return serverTime().getServerTime() + serverTime().secondsUntil(end);
+}
+
 // The window "auction_room": today's lots. With `loaded` the model has them already.
 class AuctionRoomWindow : public BaseWindow {
  public:
@@ -186,7 +191,8 @@ class AuctionBiddingWindow : public BaseWindow {
                 .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4",
                             priceText({{money, myPrice_}})),
                 .checksFundsFirst = true,
-                .comesByMail = true},
+                .comesByMail = true,
+                .until = auctionEnd()},
                [this, bid] {
                  model<Auction>().bidding(bid, ifOk([this] {
                                             dispatchEvent(event::AUCTION_BIDDING_SUCCESS);

@@ -259,7 +259,8 @@ void ShopWindow::offerAllForGold() {
   if (basket.list.empty()) return toast(tr("SHOP_BACKPACK_IS_FULL"));
   const Deal deal{.cost = {{MANA_ICON, basket.gold}},
                   .brings = basket.goods,
-                  .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold))};
+                  .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold)),
+                  .until = shop_.nextRenewal(shopType_)};
   offer(*this, deal, [this, basket] {
     // With the sum, by which the server notices that the goods have changed during the question.
     shop_.buyMulti({{"shop_type", shopType_},

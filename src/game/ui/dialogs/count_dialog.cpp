@@ -187,7 +187,7 @@ void askCount(Object& asker, CountDialog dialog, std::function<void(int, Done)> 
     if (tie.holds()) return chosen(count, done);
     done();
   };
-  openWindow("count", {{"request", request}});
+  openWindow("count", {{"request", request}, {"until", request->dialog.until}});
 }
 
 void askCount(Object& asker, CountDialog dialog, std::function<void(int)> chosen) {

@@ -77,6 +77,7 @@ struct CountDialog {
   std::function<std::string(int count)> refusal = {};
   std::function<std::string(int count)> question = {};
   int colorMode = 0;  // of ribbon and question, if not the window's
+  int64_t until = 0;  // when the dialog closes by itself, with askCount()
 };
 
 // Has the layout windows/dialogs/count, or one with its nodes.

@@ -112,6 +112,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
     params.set("addNewComponent",
                [deal](const Value& box) { showSides(*box.as<BaseWindow>(), deal); });
   }
+  params.set("until", deal.until);
   const Value words = deal.words.isNothing() ? Value(tr("DEAL_QUESTION")) : deal.words;
   const auto pay = [deal, looks, hasRoom, goOn = std::move(goOn)] {
     if ((!deal.check || deal.check()) && hasRoom() && hasEnough(deal.cost, looks)) goOn();

@@ -16,6 +16,7 @@ struct Deal {
   Value words = {};               // a text or a list of lines, in place of the usual question
   bool checksFundsFirst = false;  // skips the question when the player can't pay
   bool comesByMail = false;       // so it needs no room in the bag
+  int64_t until = 0;              // when the offer ends, if it does; the question closes then
   // A further condition after a yes, checked before the price. It tells the player what is missing.
   std::function<bool()> check = {};
   int colorMode = 0;                         // of the alerts, if not the asker's

@@ -290,15 +290,15 @@ Value raceAwards(Value& player, int rank) {
 
 ANSWER(mid::DRAGON_BOAT_END_BOAT) {
   Value& details = detailsForGameEnd(world, vyn::Activities::DragonBoat);
-  const Value race = details["race"];
-  const int boat = request["boat_id"].toInt();
-  if (!race || race["boat_id"].toInt() != boat) throw Refusal{notPossible};
   const Regatta regatta = regattaOf(details, world);
   const double seconds = request["cost_time"].number();
-  if (seconds < 0) {
+  if (seconds < 0) {  // given up, perhaps one of an earlier round
     details.remove("race");
     return {{"rank_info", boardsOf(regatta, details, player)}};
   }
+  const Value race = details["race"];
+  const int boat = request["boat_id"].toInt();
+  if (!race || race["boat_id"].toInt() != boat) throw Refusal{notPossible};
   const int64_t passed = world.now() - race["start"].integer();
   const int64_t time = std::llround(seconds * 100);
   constexpr int slowest = BoatRace::maxSteps / BoatRace::stepsPerSecond;

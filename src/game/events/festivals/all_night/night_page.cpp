@@ -18,9 +18,8 @@ void openNextPlace(const Value&, const Value&) {
   const auto open = [&night, next, name] {
     night.unlockCampaign(next, doneIfOk(night, [name] { toast(tr("ALL_NIGHT_OPENED", name)); }));
   };
-  // Tomorrow it opens by itself.
-  const Ref<BaseWindow> box = confirm(tr("ALL_NIGHT_OPEN_ASK", nightMap::fruitCost(), name), open);
-  if (box) box->closeWhenStale();
+  confirm(tr("ALL_NIGHT_OPEN_ASK", nightMap::fruitCost(), name), open,
+          {{"until", serverTime().nextDay()}});  // then it opens by itself
 }
 
 const Registered<Feature> nextPlace{{.name = "all_night_next_place", .open = openNextPlace}};

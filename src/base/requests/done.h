@@ -10,7 +10,7 @@ namespace vyn {
 // A callback for the end of something, with the code (OK or ERROR) and the reply. It isn't called
 // once the owner is gone, so a window can pass itself and close at any time:
 //
-//   model<TicketShop>().buyTicket({*this, [this] { showTickets(); }});
+//   model<TicketShop>().buyTicket(3, {*this, [this] { showTickets(); }});
 //
 // A callback takes nothing, the reply, or the code and the reply. For separate callbacks on success
 // and on failure use doneIfOk(), or in a window ifOk().

@@ -21,7 +21,7 @@ struct BlockLayer {
 //   class TicketShopWindow : public BaseWindow {
 //     void willOpen(const Value& params) override {
 //       label("level")->setText(tr("NEED_LEV", params["level"].integer()));
-//       onTap("buy_button", [this] { shop_.buyTicket(ifOk([this] { close(); })); });
+//       onTap("buy_button", [this] { shop_.buyTicket(3, ifOk([this] { close(); })); });
 //     }
 //   };
 //   WINDOW(TicketShopWindow)

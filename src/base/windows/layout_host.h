@@ -84,7 +84,7 @@ class LayoutHost : public Node {
 
   // Callbacks for requests, which fall silent with this host. Each may take the reply:
   //
-  //   shop_.buyTicket(ifOk([this] { showTickets(); }));
+  //   shop_.buyTicket(3, ifOk([this] { showTickets(); }));
   template <class Ok, class Failed = void (*)()>
   Done ifOk(
       Ok ok, Failed failed = [] {}) {

@@ -71,10 +71,10 @@ class ApplyRewardWindow : public Preloaded<> {
     handOut_ = after(seconds + 1, [this] { backend().askQuietly([this] { renew(); }); });
   }
 
-  // The player may have left the queue that a question is about.
   void renew() {
     reloadState(ifOk([this] {
-      closeWindow("apply_confirm");
+      // It asks about a place in a queue that the player may have left.
+      if (!campaign_.getSelfAppliedInfo().has("item_id")) closeWindow("apply_confirm");
       withWindow("apply_queue", [](BaseWindow& queue) { queue.showStateSoon(); });
       showStateSoon();
     }));

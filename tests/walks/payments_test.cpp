@@ -7,6 +7,7 @@
 #include "engine/core/random.h"
 #include "engine/scene/label.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/forked_process.h"
@@ -112,9 +113,12 @@ std::string tryOut(const std::function<std::string()>& work) {
   });
 }
 
-// Leaves the question open for a while before answering it with yes.
+// Leaves the question open for a while before answering it with yes. Adventures and the academy's
+// season end without closing it: there the server decides.
 std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
                                 const std::string& yes) {
+  static const std::set<int> mayComeLate{mid::BUY_ADVENTURE_ITEM, mid::BUY_ADVENTURE_CARD,
+                                         mid::ACADEMY_RECRUIT};
   std::string faults;
   for (const int hours : {8, 13, 30, 9 * 24}) {
     faults += tryOut([&]() -> std::string {
@@ -127,7 +131,7 @@ std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
       std::string refused;
       for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
         const Wire::Exchange& one = game.wire().exchanges[i];
-        if (one.reply["error_code"].toInt() == 0) continue;
+        if (one.reply["error_code"].toInt() == 0 || mayComeLate.contains(one.mid)) continue;
         refused += format("%s is still open after %d hours, but the server refuses %s\n", question,
                           hours, nameOf("mid", one.mid));
       }

@@ -92,8 +92,7 @@ class AcademyArenaRecruitWindow : public Preloaded<> {
           {.cost = {{.count = pool_.commonCost(id), .picture = pictures + "summon_p.png"},
                     {.count = pool_.sxCost(id), .picture = pictures + "agility_p.png"}},
            .brings = {{id, 1}},
-           .words = tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id)),
-           .until = arena_.phaseEnd},
+           .words = tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id))},
           [this, id] { arena_.recruit(id, ifOk([this, id] { showRecruited(id); })); });
   }
 

@@ -19,7 +19,7 @@ class EventCentre : public BaseModel, public CabinetBooks {
     int64_t startTime = 0, needTime = 0;
 
     bool isRunning() const { return startTime > 0; }
-    int64_t end() const { return startTime + needTime; }
+    int64_t end() const { return isRunning() ? startTime + needTime : 0; }
     int64_t secondsLeft() const;  // below 0 once it is overdue
     float percentDone() const;
   };

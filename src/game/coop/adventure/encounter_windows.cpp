@@ -176,6 +176,7 @@ class AdventureOfferWindow : public AdventureWindow {
 
   int offer() const { return eventInfo["special_data"].toInt(); }
 
+  // The question outlasts the window when the time runs out; the server then decides.
   void sell(Reward goods, int price, Purchase purchase) {
     const auto buy = [purchase, row = eventInfo["special_data"], window = std::string(name())] {
       AdventureEvent& adventures = model<AdventureEvent>();
@@ -184,13 +185,12 @@ class AdventureOfferWindow : public AdventureWindow {
                                closeWindow(window);
                              }));
     };
-    onTap("btn_buy", [goods, price, buy, end = eventInfo["end_time"].integer()] {
+    onTap("btn_buy", [goods, price, buy] {
       vyn::offer(model<AdventureEvent>(),
                  {.cost = {{CRYSTAL_ICON, price}},
                   .brings = {goods},
                   .words = tr("ADVENTURE_GIFT_BUY_CHOOSE"),
-                  .checksFundsFirst = true,
-                  .until = end},
+                  .checksFundsFirst = true},
                  buy);
     });
   }

@@ -114,6 +114,7 @@ void ShopWindow::updateNewShop(int shopType) {
   }
   shopType_ = shopType;
   hasGoods_ = false;
+  leavingTime_ = 0;
   loadOpenList();
   updateAssetsContainer();
   updateLeftHeroImg();
@@ -260,7 +261,7 @@ void ShopWindow::offerAllForGold() {
   const Deal deal{.cost = {{MANA_ICON, basket.gold}},
                   .brings = basket.goods,
                   .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold)),
-                  .until = shop_.nextRenewal(shopType_)};
+                  .until = leavingTime_ ? leavingTime_ : shop_.nextRenewal(shopType_)};
   offer(*this, deal, [this, basket] {
     // With the sum, by which the server notices that the goods have changed during the question.
     shop_.buyMulti({{"shop_type", shopType_},
@@ -284,7 +285,8 @@ void ShopWindow::updateTime() {
   }
   const int64_t left = TMP_SHOP_LAST_TIME - shop_.getLastTime(shopType_);
   if (left <= 0) return traderLeaves();
-  countdown("txt_time", serverTime().getServerTime() + left,
+  leavingTime_ = serverTime().getServerTime() + left;
+  countdown("txt_time", leavingTime_,
             {.format = [this](int64_t left) { return tr("SHOP_LEAVES_IN", secondsToString(left)); },
              .ended = [this] { traderLeaves(); }});
 }
@@ -324,6 +326,7 @@ void ShopWindow::offerRefresh() {
   offer(*this,
         {.cost = {ShopMoney{tables::shop->refreshType(shopType_)}.of(cost)},
          .words = refreshQuestion(cost),
+         .until = leavingTime_,
          .check = [this, cost] { return mayRefresh(cost); }},
         [this] { refresh(); });
 }

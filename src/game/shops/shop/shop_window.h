@@ -80,7 +80,8 @@ class ShopWindow : public BaseWindow {
   void say(const ShopTable::Line& line);
   void traderLeaves();
 
-  bool hasGoods_ = false;  // those of shopType_
+  bool hasGoods_ = false;    // those of shopType_
+  int64_t leavingTime_ = 0;  // of a trader; 0 for one who stays
 };
 
 // The window "shop_change": the signs of the open shops. It is opened with the name of the shop

@@ -118,6 +118,12 @@ TEST_F(AcademyTest, ARefusedTargetLeavesTheChoiceOpen) {
   EXPECT_FALSE(isOpen("academy_arena_command"));
 }
 
+TEST_F(AcademyTest, RecruitingGoesOnWhenThePhaseEnds) {
+  walkTo("academy_arena_recruit");
+  play("sleep 11m, wait 2, hero_list[4], wait 1, common_alert/right");
+  EXPECT_EQ(asked(mid::ACADEMY_RECRUIT).size(), 1u);
+}
+
 TEST_F(AcademyTest, OrdersAddUpAndAWithdrawalGivesTheCandyBack) {
   walkTo("academy_arena_recruit.saved");
   play("academy_arena_recruit/close");

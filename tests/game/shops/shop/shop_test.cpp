@@ -100,7 +100,10 @@ TEST_F(ShopTest, AWanderingTraderStaysForAnHour) {
   walkTo("shop");
   play("\"Gnome trader\"");
   EXPECT_TRUE(model<Shop>().isCountDown(ShopType::GNOME));
+  play("refresh_button");
+  EXPECT_TRUE(isOpen("common_alert"));
   play("sleep 61m, wait 3");
+  EXPECT_FALSE(isOpen("common_alert"));  // a yes would pay for the general store's goods
   EXPECT_FALSE(node("\"Gnome trader\""));
   play("sleep 1d");
   walkTo("shop");

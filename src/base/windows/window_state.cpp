@@ -130,9 +130,13 @@ void BaseWindow::closeWhenStale() {
 }
 
 void BaseWindow::closeAt(int64_t time) {
-  constexpr int64_t onItsWay = 1;  // an answer in the last second would reach the server too late
+  constexpr int64_t onItsWay = 1;   // an answer in the last second would reach the server too late
+  constexpr double reaction = 0.5;  // seconds in which a tap is still meant for the question
   startCountdown(time - onItsWay, *this, [this](int64_t left) {
-    if (left == 0) close();
+    if (left > 0) return;
+    const bool wasSeen = isRunning();
+    close();
+    if (wasSeen) input().noteScreenChange(reaction, false);
   });
 }
 

@@ -1,4 +1,5 @@
 #include "base/models/model.h"
+#include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/input.h"
 #include "names/event.h"
@@ -81,6 +82,26 @@ TEST_F(WindowStateTest, WhatAsksAboutYesterdayCloses) {
   turnDay();
   EXPECT_TRUE(isOpen("daily"));
   EXPECT_FALSE(isOpen("above"));
+}
+
+TEST_F(WindowStateTest, ATapForAQuestionThatHasJustEndedReachesNothingBelow) {
+  int taps = 0;
+  const Ref<BaseWindow> below = openWindow("daily");
+  below->onTap("background", [&] { ++taps; });
+  openWindow("question", {{"until", serverTime().getServerTime() + 3}});
+  passTime(1);
+  ASSERT_TRUE(isOpen("question"));
+  while (isOpen("question")) passTime(0.02);
+  passTime(0.2);
+  const auto tapBelow = [&] {
+    input().touchBegan(1, below->worldBounds().middle());
+    input().touchEnded(1, below->worldBounds().middle());
+  };
+  tapBelow();
+  EXPECT_EQ(taps, 0);
+  passTime(0.5);
+  tapBelow();
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(WindowStateTest, AFailedLoadClosesOnlyAWindowThatHasNothingToShow) {

@@ -51,10 +51,11 @@ bool EventModel::isPlayedTomorrow(int activity) {
 BaseModel::Standing EventModel::standingOf(int activity) {
   if (tables::eventCalendar->days(activity) < 0) return {};  // one round follows the other
   const Phase now = phaseOf(activity);
-  return {.round = Period::of(activityList().getActivityInfo(activity)).start,
+  const bool isOver = now == Phase::Over;  // and stays so when it is no longer listed
+  return {.round = isOver ? 0 : Period::of(activityList().getActivityInfo(activity)).start,
           .phase = static_cast<int>(now),
-          .isOver = now == Phase::Over,
-          .news = now == Phase::Over      ? "ACTIVITY_END"
+          .isOver = isOver,
+          .news = isOver                  ? "ACTIVITY_END"
                   : now == Phase::Closing ? "SAKURA_CLOSED"
                                           : ""};
 }

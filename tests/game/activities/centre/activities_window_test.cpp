@@ -59,6 +59,17 @@ TEST_F(ActivitiesWindowTest, AnEndShowsWithoutReopening) {
   EXPECT_FALSE(cell(0)->node("icon_2")->visible()) << "the next round has only begun";
 }
 
+TEST_F(ActivitiesWindowTest, AnEndIsToldOnce) {
+  run({timed(Activities::Charge, {}, 5)});
+  open("activities");
+  passTime(7);
+  EXPECT_EQ(text("toast/message"), "This event has ended.");
+  passTime(3);
+  run({});
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("toast"));
+}
+
 TEST_F(ActivitiesWindowTest, TheChosenActivityStaysChosenThroughARebuild) {
   run({timed(Activities::Charge), timed(Activities::Consume)});
   open("activities", {{"default_table_id", Activities::Consume}});

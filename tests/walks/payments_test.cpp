@@ -113,12 +113,11 @@ std::string tryOut(const std::function<std::string()>& work) {
   });
 }
 
-// Leaves the question open for a while before answering it with yes. Adventures and the academy's
-// season end without closing it: there the server decides.
+// Leaves the question open for a while before answering it with yes. An adventure ends without
+// closing it: there the server decides.
 std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
                                 const std::string& yes) {
-  static const std::set<int> mayComeLate{mid::BUY_ADVENTURE_ITEM, mid::BUY_ADVENTURE_CARD,
-                                         mid::ACADEMY_RECRUIT};
+  static const std::set<int> mayComeLate{mid::BUY_ADVENTURE_ITEM, mid::BUY_ADVENTURE_CARD};
   std::string faults;
   for (const int hours : {8, 13, 30, 9 * 24}) {
     faults += tryOut([&]() -> std::string {

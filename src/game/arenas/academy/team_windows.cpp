@@ -88,11 +88,15 @@ class AcademyArenaRecruitWindow : public Preloaded<> {
       return toast(tr("ACADEMY_ARENA_RECRUIT_ABSENCE"));
     }
     const std::string pictures = "windows/academy_arena/icon_";
+    // The season may end with this phase. An earlier phase, of a map that wasn't reloaded, says
+    // nothing about that.
+    const bool isPhaseKnown = arena_.phaseEnd > serverTime().getServerTime();
     offer(*this,
           {.cost = {{.count = pool_.commonCost(id), .picture = pictures + "summon_p.png"},
                     {.count = pool_.sxCost(id), .picture = pictures + "agility_p.png"}},
            .brings = {{id, 1}},
-           .words = tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id))},
+           .words = tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id)),
+           .until = isPhaseKnown ? arena_.phaseEnd : 0},
           [this, id] { arena_.recruit(id, ifOk([this, id] { showRecruited(id); })); });
   }
 

@@ -118,26 +118,30 @@ std::string tryOut(const std::function<std::string()>& work) {
 std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
                                 const std::string& yes) {
   static const std::set<int> mayComeLate{mid::BUY_ADVENTURE_ITEM, mid::BUY_ADVENTURE_CARD};
-  std::string faults;
-  for (const int hours : {8, 13, 30, 9 * 24}) {
-    faults += tryOut([&]() -> std::string {
-      game.sleep(hours * 3600);
+  const auto refusals = [&](int hours) {
+    const size_t heard = game.wire().exchanges.size();
+    game.tap(question + "/" + yes);
+    game.passTime(0.5);
+    std::string refused;
+    for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
+      const Wire::Exchange& one = game.wire().exchanges[i];
+      if (one.reply["error_code"].toInt() == 0 || mayComeLate.contains(one.mid)) continue;
+      refused += format("%s is still open after %d hours, but the server refuses %s\n", question,
+                        hours, nameOf("mid", one.mid));
+    }
+    return refused;
+  };
+  return tryOut([&] {
+    std::string faults;
+    int slept = 0;
+    for (const int hours : {8, 13, 30, 9 * 24}) {
+      game.sleep((hours - std::exchange(slept, hours)) * 3600);
       game.passTime(2);
-      if (!isInFront(question)) return "";
-      const size_t heard = game.wire().exchanges.size();
-      game.tap(question + "/" + yes);
-      game.passTime(0.5);
-      std::string refused;
-      for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
-        const Wire::Exchange& one = game.wire().exchanges[i];
-        if (one.reply["error_code"].toInt() == 0 || mayComeLate.contains(one.mid)) continue;
-        refused += format("%s is still open after %d hours, but the server refuses %s\n", question,
-                          hours, nameOf("mid", one.mid));
-      }
-      return refused;
-    });
-  }
-  return faults;
+      if (!isInFront(question)) break;
+      faults += tryOut([&] { return refusals(hours); });
+    }
+    return faults;
+  });
 }
 
 std::string faultsOfButton(Playthrough& game, const std::string& window,

@@ -1,4 +1,5 @@
 #include "base/tables/translation.h"
+#include "base/time/server_time.h"
 #include "base/windows/features.h"
 #include "base/windows/message_box.h"
 #include "base/windows/toast.h"

@@ -113,23 +113,28 @@ std::string tryOut(const std::function<std::string()>& work) {
   });
 }
 
-// Leaves the question open for a while before answering it with yes. An adventure ends without
-// closing it: there the server decides.
+// Leaves the question open for a while before answering it with yes, which is neither refused nor
+// ignored then. An adventure ends without closing it: there the server decides.
 std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
                                 const std::string& yes) {
   static const std::set<int> mayComeLate{mid::BUY_ADVENTURE_ITEM, mid::BUY_ADVENTURE_CARD};
-  const auto refusals = [&](int hours) {
+  const auto answer = [&] {
     const size_t heard = game.wire().exchanges.size();
     game.tap(question + "/" + yes);
     game.passTime(0.5);
-    std::string refused;
-    for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
-      const Wire::Exchange& one = game.wire().exchanges[i];
+    return std::span(game.wire().exchanges).subspan(heard);
+  };
+  const bool asksServer = !tryOut([&] { return answer().empty() ? "" : "asked"; }).empty();
+  const auto faultsAfter = [&](int hours) {
+    const std::string late = format("%s is still open after %d hours, but ", question, hours);
+    const auto exchanges = answer();
+    const bool isIgnored = exchanges.empty() && !WindowManager::get().isWindowOpen("toast");
+    std::string faults = asksServer && isIgnored ? late + "a yes does nothing\n" : "";
+    for (const Wire::Exchange& one : exchanges) {
       if (one.reply["error_code"].toInt() == 0 || mayComeLate.contains(one.mid)) continue;
-      refused += format("%s is still open after %d hours, but the server refuses %s\n", question,
-                        hours, nameOf("mid", one.mid));
+      faults += late + format("the server refuses %s\n", nameOf("mid", one.mid));
     }
-    return refused;
+    return faults;
   };
   return tryOut([&] {
     std::string faults;
@@ -138,7 +143,7 @@ std::string faultsOfLateAnswers(Playthrough& game, const std::string& question,
       game.sleep((hours - std::exchange(slept, hours)) * 3600);
       game.passTime(2);
       if (!isInFront(question)) break;
-      faults += tryOut([&] { return refusals(hours); });
+      faults += tryOut([&] { return faultsAfter(hours); });
     }
     return faults;
   });

@@ -122,7 +122,10 @@ void BaseWindow::openAnew(std::string_view name, Value params, Value opened) {
 
 void BaseWindow::confirm(Value text, Value action, Value settings) {
   if (!settings.has("colorMode")) settings.set("colorMode", colorMode());
-  vyn::confirm(std::move(text), tied(*this, std::move(action)), tiedParams(std::move(settings)));
+  const Ref<BaseWindow> question = vyn::confirm(std::move(text), tied(*this, std::move(action)),
+                                                tiedParams(std::move(settings)));
+  // Without this window, a yes would do nothing.
+  if (question && closesWhenStale_) question->closeWhenStale();
 }
 
 void BaseWindow::notice(Value text, Value action, Value settings) {

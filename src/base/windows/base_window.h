@@ -75,7 +75,7 @@ class BaseWindow : public LayoutHost {
   // player why by the text of this key.
   void closeAboveSoon(std::string_view news = {});
   // For a question whose answer costs something: it may be about yesterday's price, or about what
-  // was done already though no reply came.
+  // was done already though no reply came. What it asks itself closes with it.
   void closeWhenStale();
   // For a question about something that ends at this time of the server. Usually the param `until`
   // of openWindow() says so.
@@ -154,6 +154,7 @@ class BaseWindow : public LayoutHost {
   bool wasDrawnWhole_ = false;
   bool hasState_ = false;  // showState() was called and is overridden
   Value subject_;
+  bool closesWhenStale_ = false;
   bool isOver_ = false;   // what it shows has ended, and it closes soon
   std::string farewell_;  // what is said then
   Timer redraw_, aging_;

@@ -124,6 +124,7 @@ bool BaseWindow::holdsPlayer() const {
 }
 
 void BaseWindow::closeWhenStale() {
+  closesWhenStale_ = true;
   for (int name : {event::NEW_DAY, event::REQUEST_UNCONFIRMED}) {
     listen(name, *this, [this](const Event&) { close(); });
   }

@@ -115,11 +115,12 @@ class MarketPlaceWindow : public ShopWindow {
     // Not every server sends the price.
     const Value words =
         price > 0 ? Value(tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)) : Value();
-    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .brings = {magic_.goodsIn(pos)}, .words = words},
-          [this, pos, until = magic_.nextRefreshTime] {
-            // The slot may have been restocked while the question was open.
-            if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));
-          });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {magic_.goodsIn(pos)},
+           .words = words,
+           .until = magic_.nextRefreshTime},
+          [this, pos] { magic_.buy(pos, ifOk(thankForPurchase)); });
   }
 
   void offerSlot(ShopMoney money, int price) {

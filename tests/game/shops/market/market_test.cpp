@@ -58,6 +58,17 @@ TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {
   EXPECT_EQ(text("common_alert/text"), "        Do you agree?");
 }
 
+TEST_F(MarketTest, AQuestionAboutAMagicSlotClosesWhenTheSlotIsRestocked) {
+  play("given level 40");
+  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
+  answer(mid::LOAD_MAGIC_SHOP, {{"left_time", 600}, {"items", Value::list({slot})}});
+  play("home shop, type_scroll[7], shop/list[1], wait 1");
+  EXPECT_TRUE(isOpen("common_alert"));
+  play("sleep 11m, wait 1");
+  EXPECT_FALSE(isOpen("common_alert"));
+  EXPECT_TRUE(isOpen("shop"));
+}
+
 TEST_F(MarketTest, AnOldScrollBringsPiecesIfThePlayerHasTheHeroes) {
   play("given hero 10001004 3, home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();

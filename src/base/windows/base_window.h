@@ -75,7 +75,7 @@ class BaseWindow : public LayoutHost {
   // player why by the text of this key.
   void closeAboveSoon(std::string_view news = {});
   // For a question whose answer costs something: it may be about yesterday's price, or about what
-  // was done already though no reply came. What it asks itself closes with it.
+  // was done already though no reply came. Its own questions close with it.
   void closeWhenStale();
   // For a question about something that ends at this time of the server. Usually the param `until`
   // of openWindow() says so.

@@ -27,6 +27,14 @@ bool isOpenDialog(const BaseWindow& window) {
   return window.windowType() == WindowTable::layerOfDialogs && WindowManager::isReady(window);
 }
 
+// A tap that was still meant for the window reaches nothing below it.
+void closeUnasked(BaseWindow& window) {
+  constexpr double reaction = 0.5;  // seconds
+  const bool wasSeen = window.isRunning();
+  window.close();
+  if (wasSeen) input().noteScreenChange(reaction, false);
+}
+
 }  // namespace
 
 void BaseWindow::loadState(Done loaded) {
@@ -126,18 +134,14 @@ bool BaseWindow::holdsPlayer() const {
 void BaseWindow::closeWhenStale() {
   closesWhenStale_ = true;
   for (int name : {event::NEW_DAY, event::REQUEST_UNCONFIRMED}) {
-    listen(name, *this, [this](const Event&) { close(); });
+    listen(name, *this, [this](const Event&) { closeUnasked(*this); });
   }
 }
 
 void BaseWindow::closeAt(int64_t time) {
-  constexpr int64_t onItsWay = 1;   // an answer in the last second would reach the server too late
-  constexpr double reaction = 0.5;  // seconds in which a tap is still meant for the question
+  constexpr int64_t onItsWay = 1;  // an answer in the last second would reach the server too late
   startCountdown(time - onItsWay, *this, [this](int64_t left) {
-    if (left > 0) return;
-    const bool wasSeen = isRunning();
-    close();
-    if (wasSeen) input().noteScreenChange(reaction, false);
+    if (left == 0) closeUnasked(*this);
   });
 }
 

@@ -84,7 +84,7 @@ TEST_F(WindowStateTest, WhatAsksAboutYesterdayCloses) {
   EXPECT_FALSE(isOpen("above"));
 }
 
-TEST_F(WindowStateTest, ATapForAQuestionThatHasJustEndedReachesNothingBelow) {
+TEST_F(WindowStateTest, ATapForAQuestionThatHasJustClosedByItselfReachesNothingBelow) {
   int taps = 0;
   const Ref<BaseWindow> below = openWindow("daily");
   below->onTap("background", [&] { ++taps; });
@@ -100,6 +100,13 @@ TEST_F(WindowStateTest, ATapForAQuestionThatHasJustEndedReachesNothingBelow) {
   tapBelow();
   EXPECT_EQ(taps, 0);
   passTime(0.5);
+  tapBelow();
+  EXPECT_EQ(taps, 1);
+
+  openWindow("question");
+  passTime(1);
+  turnDay();
+  passTime(0.2);
   tapBelow();
   EXPECT_EQ(taps, 1);
 }

@@ -104,8 +104,8 @@ Reward MagicShop::goodsIn(int pos) const {
 }
 
 void MagicShop::onMagicShopInfo_(const Value& reply) {
-  const int left = reply["left_time"].toInt();
-  nextRefreshTime = serverTime().getServerTime() + left;
+  const int left = reply["left_time"].toInt(-1);
+  nextRefreshTime = left < 0 ? 0 : serverTime().getServerTime() + left;
   isLoaded = true;
   items.clear();
   for (const Value& slot : reply["items"]) items[slot["table_id"].toInt()] = slot;

@@ -36,7 +36,7 @@ class MagicShop : public BaseModel {
   // By slot: table_id, item_type, item, is_bought, and the price in crystals after its discount.
   std::map<int, Value> items;
   bool isLoaded = false;
-  int64_t nextRefreshTime = 0;
+  int64_t nextRefreshTime = 0;  // 0 when the server doesn't tell it
 
  private:
   void onMagicShopInfo_(const Value& reply);

@@ -69,6 +69,15 @@ TEST_F(MarketTest, AQuestionAboutAMagicSlotClosesWhenTheSlotIsRestocked) {
   EXPECT_TRUE(isOpen("shop"));
 }
 
+TEST_F(MarketTest, MagicSlotsAreForSaleWhenTheServerDoesntSayHowLong) {
+  play("given level 40");
+  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
+  answer(mid::LOAD_MAGIC_SHOP, {{"items", Value::list({slot})}});
+  play("home shop, type_scroll[7], shop/list[1], wait 3");
+  EXPECT_TRUE(isOpen("common_alert"));
+  EXPECT_EQ(asked(mid::LOAD_MAGIC_SHOP).size(), 1u);
+}
+
 TEST_F(MarketTest, AnOldScrollBringsPiecesIfThePlayerHasTheHeroes) {
   play("given hero 10001004 3, home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();

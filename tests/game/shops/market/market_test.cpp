@@ -12,7 +12,16 @@
 namespace vyn {
 namespace {
 
-using MarketTest = VeteranTest;
+class MarketTest : public VeteranTest {
+ protected:
+  // Taps the only slot of a magic stall of which the server tells no more than `stock`.
+  void tapMagicSlot(Value stock) {
+    play("given level 40");
+    const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
+    answer(mid::LOAD_MAGIC_SHOP, stock.set("items", Value::list({slot})));
+    play("home shop, type_scroll[7], shop/list[1]");
+  }
+};
 
 TEST_F(MarketTest, DailyPurchasesAreResetWhileTheMarketIsOpen) {
   walkTo("shop.market");
@@ -51,18 +60,13 @@ TEST_F(MarketTest, AHeroWhoCameFromElsewhereIsSoldOutAtTheMagicStall) {
 }
 
 TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {
-  play("given level 40");
-  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
-  answer(mid::LOAD_MAGIC_SHOP, {{"left_time", 600}, {"items", Value::list({slot})}});
-  play("home shop, type_scroll[7], shop/list[1]");
+  tapMagicSlot({{"left_time", 600}});
   EXPECT_EQ(text("common_alert/text"), "        Do you agree?");
 }
 
 TEST_F(MarketTest, AQuestionAboutAMagicSlotClosesWhenTheSlotIsRestocked) {
-  play("given level 40");
-  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
-  answer(mid::LOAD_MAGIC_SHOP, {{"left_time", 600}, {"items", Value::list({slot})}});
-  play("home shop, type_scroll[7], shop/list[1], wait 1");
+  tapMagicSlot({{"left_time", 600}});
+  play("wait 1");
   EXPECT_TRUE(isOpen("common_alert"));
   play("sleep 11m, wait 1");
   EXPECT_FALSE(isOpen("common_alert"));
@@ -70,10 +74,8 @@ TEST_F(MarketTest, AQuestionAboutAMagicSlotClosesWhenTheSlotIsRestocked) {
 }
 
 TEST_F(MarketTest, MagicSlotsAreForSaleWhenTheServerDoesntSayHowLong) {
-  play("given level 40");
-  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
-  answer(mid::LOAD_MAGIC_SHOP, {{"items", Value::list({slot})}});
-  play("home shop, type_scroll[7], shop/list[1], wait 3");
+  tapMagicSlot(Value::record());
+  play("wait 3");
   EXPECT_TRUE(isOpen("common_alert"));
   EXPECT_EQ(asked(mid::LOAD_MAGIC_SHOP).size(), 1u);
 }
